@@ -7,9 +7,9 @@ namespace bookings {
 
 TF_jcsd::TF_jcsd(const Row *row) : TillDialog("添加就餐时段", "就餐时段")
 {
-    const MealPeriod old = row ? MealPeriod::From(*row) : MealPeriod{.jcsd_kssj = ClockTime()};
-    auto *start = AddField("起始时间：", new TimeEdit(old.jcsd_kssj));
-    auto *name = AddField("时段名称：", new TextEdit(old.jcsd_mc, 48));
+    const MealPeriod old = row ? MealPeriod::From(*row) : MealPeriod{.start = ClockTime()};
+    auto *start = AddField("起始时间：", new TimeEdit(old.start));
+    auto *name = AddField("时段名称：", new TextEdit(old.name, 48));
 
     OnEnterIn(name);
     Required(name, "就餐时段尚未填写！");

@@ -27,7 +27,7 @@ QStringList GenerateCardNumbers(const NumberSeries &series)
 {
     const qsizetype width = series.start.size();
     if (width > LongestCardNumber(CardKind::Contactless)) return {};
-    const QString unwanted = QString(series.skip4 ? "4" : "") + (series.skip7 ? "7" : "");
+    const QString unwanted = QString(series.leavesOut4 ? "4" : "") + (series.leavesOut7 ? "7" : "");
 
     QStringList numbers;
     numbers.reserve(series.count);

@@ -8,8 +8,8 @@ struct NumberSeries {
     QString start; // its leading zeros stay
     QString suffix;
     int count = 1;
-    bool skip4 = false;
-    bool skip7 = false;
+    bool leavesOut4 = false;
+    bool leavesOut7 = false;
 };
 
 // Empty when the start has more digits than any card has room for.

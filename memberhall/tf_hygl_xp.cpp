@@ -16,9 +16,9 @@ TF_hygl_xp::TF_hygl_xp() : EditDialog("小票打印设置", "会员小票", "保
         return [=] { return MemberSlipKinds::Kind{prints->Value(), std::max(0, paper->currentIndex())}; };
     };
     const MemberSlipKinds stored = MemberSlipKinds::Read();
-    const auto newMember = add("添加会员时打印小票", stored.zjhy);
-    const auto topUp = add("储值交费时打印小票", stored.hycz);
-    const auto package = add("计次交费时打印小票", stored.hyjc);
+    const auto newMember = add("添加会员时打印小票", stored.newMember);
+    const auto topUp = add("储值交费时打印小票", stored.topUp);
+    const auto package = add("计次交费时打印小票", stored.package);
     AddNote("58毫米小票直接发送到小票打印机，其它票据先显示打印预览。");
     auto *left = new QHBoxLayout;
     Bar().insertLayout(0, left);

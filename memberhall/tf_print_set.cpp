@@ -11,14 +11,14 @@ TF_Print_Set::TF_Print_Set() : EditDialog("设置打印小票", "58毫米小票"
     const MemberSlipLayout stored = MemberSlipLayout::Read();
     auto *printer = AddField("打印机：", new TypedChoice); // a device, or a printer on the network, is typed
     printer->addItems(Printers::Names());
-    printer->setEditText(stored.dyj);
-    auto *firstTitle = AddField("标题一：", new TextEdit(stored.bt1));
-    auto *secondTitle = AddField("标题二：", new TextEdit(stored.bt2));
-    auto *firstFooter = AddField("脚注一：", new TextEdit(stored.jz1));
-    auto *secondFooter = AddField("脚注二：", new TextEdit(stored.jz2));
-    auto *copies = AddField("打印份数：", new NumberEdit(stored.sl));
-    auto *emptyLines = AddField("打印后空行：", new NumberEdit(stored.kh));
-    auto *drawer = AddField({}, new TickEdit("打印小票时打开钱箱", stored.qx));
+    printer->setEditText(stored.printer);
+    auto *firstTitle = AddField("标题一：", new TextEdit(stored.title1));
+    auto *secondTitle = AddField("标题二：", new TextEdit(stored.title2));
+    auto *firstFooter = AddField("脚注一：", new TextEdit(stored.footer1));
+    auto *secondFooter = AddField("脚注二：", new TextEdit(stored.footer2));
+    auto *copies = AddField("打印份数：", new NumberEdit(stored.copies));
+    auto *emptyLines = AddField("打印后空行：", new NumberEdit(stored.emptyLines));
+    auto *drawer = AddField({}, new TickEdit("打印小票时打开钱箱", stored.opensDrawer));
 
     Check(
         printer, [=] { return !printer->Value().isEmpty(); }, "请选择打印机！");

@@ -6,10 +6,10 @@ namespace {
 
 ColumnValues Values(const Company &company)
 {
-    return {{"xtxx_dwmc", company.xtxx_dwmc},
-            {"xtxx_dwdh", company.xtxx_dwdh},
-            {"xtxx_dzxx", company.xtxx_dzxx},
-            {"xtxx_lxdz", company.xtxx_lxdz}};
+    return {{"xtxx_dwmc", company.name},
+            {"xtxx_dwdh", company.phone},
+            {"xtxx_dzxx", company.email},
+            {"xtxx_lxdz", company.address}};
 }
 
 } // namespace

@@ -4,10 +4,10 @@
 
 // c_xtxx: the house itself, as its bills and receipts name it.
 struct Company {
-    QString xtxx_dwmc; // name
-    QString xtxx_dwdh; // telephone
-    QString xtxx_dzxx; // e-mail
-    QString xtxx_lxdz; // address
+    QString name;
+    QString phone;
+    QString email;
+    QString address;
     qint64 id = 0;
 
     static Company Read(Sql &sql);

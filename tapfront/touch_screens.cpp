@@ -14,7 +14,7 @@ FrontScreens TouchScreens(tdm &dm)
         .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
         .ordering = [&dm, ranking](const OpenBill &bill,
                                    const QStringList &) { return tfaddconsume(dm, bill, *ranking).Run(); },
-        .settlement = [&dm](const OpenBill &bill) { return tfsettlement(dm, bill.bkkd_bh).Settle(); },
+        .settlement = [&dm](const OpenBill &bill) { return tfsettlement(dm, bill.number).Settle(); },
     };
 }
 

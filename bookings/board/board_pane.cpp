@@ -91,7 +91,7 @@ void BoardPane::ShowPeriods(const std::vector<MealPeriod> &periods)
     periods_ = periods;
     for (const MealPeriod &period : periods_) {
         const int tab = tabs_->addTab("  " + PeriodCaption(period).replace('&', "&&") + "  ");
-        tabs_->setTabToolTip(tab, PlainTip(period.jcsd_mc));
+        tabs_->setTabToolTip(tab, PlainTip(period.name));
         if (period.row.code == chosen) tabs_->setCurrentIndex(tab);
     }
 }
@@ -170,7 +170,7 @@ void BoardPane::Poll()
     });
 }
 
-QString BoardPane::Period() const { return periods_[tabs_->currentIndex()].jcsd_mc; }
+QString BoardPane::Period() const { return periods_[tabs_->currentIndex()].name; }
 
 BookingBoard::Cell BoardPane::Cell() const
 {
@@ -202,7 +202,7 @@ void BoardPane::Activate()
 void BoardPane::AddBooking(const QString &phone)
 {
     Booking preset = BookingAt(Period(), Today());
-    preset.ydxx_lxdh = phone;
+    preset.phone = phone;
     ShowSaved(commands_.Add(preset));
 }
 
@@ -238,8 +238,8 @@ void BoardPane::Restore()
 void BoardPane::ShowSaved(const std::optional<Booking> &booking)
 {
     if (!booking) return;
-    const auto period = std::ranges::find(periods_, booking->ydxx_ydsd, &MealPeriod::jcsd_mc);
-    if (period == periods_.end() || booking->ydxx_ydsd == Period()) Refresh();
+    const auto period = std::ranges::find(periods_, booking->mealPeriod, &MealPeriod::name);
+    if (period == periods_.end() || booking->mealPeriod == Period()) Refresh();
     else tabs_->setCurrentIndex(int(period - periods_.begin()));
     onChanged();
 }

@@ -53,8 +53,8 @@ QBoxLayout *TF_yd_ftll::MakeFilters()
 {
     std::vector<Option> periods = {{"", "所有时段"}};
     for (const MealPeriod &period : BookingPeriods(DM().db).All()) {
-        periods.push_back({period.jcsd_mc, PeriodCaption(period)});
-        periodNames_ << period.jcsd_mc;
+        periods.push_back({period.name, PeriodCaption(period)});
+        periodNames_ << period.name;
     }
     period_ = new ChoiceEdit(periods);
     period_->setCurrentIndex(0);

@@ -34,10 +34,10 @@ QString SoonestArrival()
 Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTable> &tables)
 {
     const std::vector<MealPeriod> periods = BookingPeriods(DM().db).All();
-    const auto found = std::ranges::find(periods, period, &MealPeriod::jcsd_mc);
-    const QTime start = found == periods.end() ? QTime() : QTime::fromString(found->jcsd_kssj.trimmed(), "H:mm");
+    const auto found = std::ranges::find(periods, period, &MealPeriod::name);
+    const QTime start = found == periods.end() ? QTime() : QTime::fromString(found->start.trimmed(), "H:mm");
     const QString begins = day.toString(Qt::ISODate) + ' ' + (start.isValid() ? start.toString("HH:mm") : ClockTime());
-    return {.ydxx_ydsd = period, .ydxx_ydsj = begins > MinuteText() ? begins : SoonestArrival(), .tables = tables};
+    return {.mealPeriod = period, .arrival = begins > MinuteText() ? begins : SoonestArrival(), .tables = tables};
 }
 
 BookingEntry BookingCommands::Entry() const { return {DM().db, place_}; }
@@ -46,7 +46,7 @@ std::optional<Booking> BookingCommands::Add(const Booking &preset, PeriodBox per
 {
     if (!CheckRight(RightTo::Add)) return {};
     TF_yd_add dialog(preset, place_);
-    if (period == PeriodBox::Fixed && !dialog.Value().ydxx_ydsd.isEmpty()) dialog.FixPeriod();
+    if (period == PeriodBox::Fixed && !dialog.Value().mealPeriod.isEmpty()) dialog.FixPeriod();
     return SavedIn(dialog);
 }
 
@@ -54,8 +54,8 @@ std::optional<Booking> BookingCommands::Change(const SeenRow &chosen) const
 {
     if (!CheckRight(RightTo::Change) || chosen.code.isEmpty()) return {};
     const Booking booking = Entry().Read(chosen);
-    if (booking.ydxx_zt == BookingState::Cancelled) throw Error("该预订已经取消，不能修改！");
-    if (booking.ydxx_zt == BookingState::Over) throw Error(Bookings::IsOver);
+    if (booking.state == BookingState::Cancelled) throw Error("该预订已经取消，不能修改！");
+    if (booking.state == BookingState::Over) throw Error(Bookings::IsOver);
     TF_yd_add dialog(booking, place_);
     return SavedIn(dialog);
 }
@@ -63,7 +63,7 @@ std::optional<Booking> BookingCommands::Change(const SeenRow &chosen) const
 bool BookingCommands::Cancel(const SeenRow &chosen) const
 {
     if (!CheckRight(RightTo::Cancel) || chosen.code.isEmpty()) return false;
-    if (Entry().Read(chosen).ydxx_zt != BookingState::Expected) throw Error(BookingEntry::NotToCancel);
+    if (Entry().Read(chosen).state != BookingState::Expected) throw Error(BookingEntry::NotToCancel);
     if (!DM().prompts.Confirm("是否要取消该餐台预订信息?")) return false;
     Entry().Cancel(chosen);
     return true;
@@ -72,7 +72,7 @@ bool BookingCommands::Cancel(const SeenRow &chosen) const
 bool BookingCommands::Restore(const SeenRow &chosen) const
 {
     if (!CheckRight(RightTo::Restore) || chosen.code.isEmpty()) return false;
-    if (Entry().Read(chosen).ydxx_zt != BookingState::Cancelled) throw Error(BookingEntry::NotToRestore);
+    if (Entry().Read(chosen).state != BookingState::Cancelled) throw Error(BookingEntry::NotToRestore);
     return AskAndRestore(chosen);
 }
 

@@ -11,15 +11,15 @@ namespace {
 Row RowOf(const BookedDish &dish, int line)
 {
     return MakeRow({{"line", line},
-                    {"id", dish.ydcp_cpbh.id},
-                    {"bh", dish.ydcp_cpbh.code},
+                    {"id", dish.dish.id},
+                    {"bh", dish.dish.code},
                     {"mc", dish.name},
                     {"dw", dish.unit},
-                    {"dj", dish.ydcp_dj},
-                    {"sl", dish.ydcp_sl},
-                    {"zje", CheckedProduct(dish.ydcp_sl, dish.ydcp_dj)},
-                    {"bz", dish.ydcp_bz},
-                    {"sfxy", dish.ydcp_sfxy}});
+                    {"dj", dish.price},
+                    {"sl", dish.quantity},
+                    {"zje", CheckedProduct(dish.quantity, dish.price)},
+                    {"bz", dish.note},
+                    {"sfxy", dish.priceWasAgreed}});
 }
 
 BookedDish DishOf(const Row &row)
@@ -57,10 +57,10 @@ void DishLines::Append(const BookedDish &dish) { Add(RowOf(dish, ++lastLine_)); 
 
 void DishLines::AppendOrCountUp(const BookedDish &dish)
 {
-    const auto found = std::ranges::find(GetRows(), dish.ydcp_cpbh.id, [](const Row &row) { return row.Id(); });
+    const auto found = std::ranges::find(GetRows(), dish.dish.id, [](const Row &row) { return row.Id(); });
     if (found == GetRows().end()) return Append(dish);
     BookedDish more = DishOf(*found);
-    more.ydcp_sl += Money::Whole(1);
+    more.quantity += Money::Whole(1);
     const int line = found->Int("line");
     Replace(RowOf(more, line));
     GoTo(QString::number(line));
@@ -75,7 +75,7 @@ void DishLines::EditCurrent()
     ReplaceCurrent(RowOf(editor.Dish(), row->Int("line")));
     if (!editor.IsNoteForAll()) return;
     Rows rows = GetRows();
-    for (Row &each : rows) each = ChangedRow(each, {{"bz", editor.Dish().ydcp_bz}});
+    for (Row &each : rows) each = ChangedRow(each, {{"bz", editor.Dish().note}});
     SetRows(std::move(rows));
 }
 

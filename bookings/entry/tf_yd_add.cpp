@@ -21,7 +21,7 @@ TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
     AddChecks();
     LookUpPhone();
     if (!preset.row.IsNew()) {
-        name_->SetValue(preset.ydxx_khmc); // it stays as it was booked
+        name_->SetValue(preset.customer); // it stays as it was booked
         pages_->setCurrentIndex(BookingPages::TablesPage);
     }
     OnSave([this, place, before = Value()] {
@@ -35,37 +35,37 @@ TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
 void TF_yd_add::AddWhoAndWhen()
 {
     std::vector<Option> periods;
-    for (const MealPeriod &period : periods_) periods.push_back({period.jcsd_mc, PeriodCaption(period)});
+    for (const MealPeriod &period : periods_) periods.push_back({period.name, PeriodCaption(period)});
 
-    phone_ = AddField("联系电话：", new CodeEdit(preset_.ydxx_lxdh));
+    phone_ = AddField("联系电话：", new CodeEdit(preset_.phone));
     AddButtonBeside(phone_, "选择客户", [this] { PickCustomer(); });
-    name_ = AddField("客户名称：", new TextEdit(preset_.ydxx_khmc));
-    period_ = AddField("预订时段：", new ChoiceEdit(periods, preset_.ydxx_ydsd));
+    name_ = AddField("客户名称：", new TextEdit(preset_.customer));
+    period_ = AddField("预订时段：", new ChoiceEdit(periods, preset_.mealPeriod));
     day_ = AddField("预抵时间：", new DateEdit(preset_.Day()));
-    time_ = AddFieldBeside(day_, new TimeEdit(preset_.ydxx_ydsj.isEmpty() ? "00:00" : preset_.Time()));
+    time_ = AddFieldBeside(day_, new TimeEdit(preset_.arrival.isEmpty() ? "00:00" : preset_.Time()));
     time_->setObjectName("time");
-    guests_ = AddField("消费人数：", new NumberEdit(preset_.ydxx_xfrs));
+    guests_ = AddField("消费人数：", new NumberEdit(preset_.guests));
     connect(period_, &QComboBox::activated, this,
-            [this](int chosen) { time_->setTime(QTime::fromString(periods_[chosen].jcsd_kssj.trimmed(), "H:mm")); });
+            [this](int chosen) { time_->setTime(QTime::fromString(periods_[chosen].start.trimmed(), "H:mm")); });
 }
 
 void TF_yd_add::AddTerms()
 {
     constexpr int holdDigits = 4;
-    hold_ = AddField("保留时长：", new NumberEdit(preset_.ydxx_blsc));
+    hold_ = AddField("保留时长：", new NumberEdit(preset_.minutesHeld));
     hold_->setMaxLength(holdDigits);
     AddTextBeside(hold_, "分钟");
-    deposit_ = AddField("预订押金：", new MoneyEdit(preset_.ydxx_ydyj));
+    deposit_ = AddField("预订押金：", new MoneyEdit(preset_.deposit));
 
     employee_ = AddField("营销员工：", new TypedChoice);
     employee_->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     employee_->addItems(MemberRegister(DM().db).SalesEmployees());
-    employee_->setCurrentText(preset_.ydxx_ygmc);
+    employee_->setCurrentText(preset_.salesEmployee);
     AddButtonBeside(employee_, "选择营销员工", [this] {
         if (const auto name = SalesEmployeePicker("选择营销员工").Pick()) employee_->setCurrentText(*name);
     });
 
-    note_ = AddField("备注信息：", new TextEdit(preset_.ydxx_bzxx, 200));
+    note_ = AddField("备注信息：", new TextEdit(preset_.note, 200));
     OnEnterIn(note_);
     hasDishes_ = AddField("", new TickEdit("预订菜品", !preset_.dishes.empty()));
     hasDishes_->setObjectName("hasDishes");
@@ -79,8 +79,8 @@ void TF_yd_add::AddChecks()
         return !phone_->Value().isEmpty();
     };
     const auto liesAhead = [this] { // or they are late, and their table is still held
-        const QString arrival = Value().ydxx_ydsj;
-        return MinuteText() < arrival || (!preset_.row.IsNew() && arrival == preset_.ydxx_ydsj);
+        const QString arrival = Value().arrival;
+        return MinuteText() < arrival || (!preset_.row.IsNew() && arrival == preset_.arrival);
     };
     const auto hasTables = [this] {
         if (pages_->Tables().empty()) pages_->setCurrentIndex(BookingPages::TablesPage);
@@ -96,15 +96,15 @@ void TF_yd_add::AddChecks()
 Booking TF_yd_add::Value() const
 {
     Booking booking = preset_;
-    booking.ydxx_khmc = name_->Value();
-    booking.ydxx_lxdh = phone_->Value();
-    booking.ydxx_ydsd = period_->Value();
-    booking.ydxx_ydsj = day_->Value() + ' ' + time_->Value();
-    booking.ydxx_xfrs = guests_->Value();
-    booking.ydxx_blsc = hold_->Value();
-    booking.ydxx_ydyj = deposit_->Value();
-    booking.ydxx_ygmc = employee_->Value();
-    booking.ydxx_bzxx = note_->Value();
+    booking.customer = name_->Value();
+    booking.phone = phone_->Value();
+    booking.mealPeriod = period_->Value();
+    booking.arrival = day_->Value() + ' ' + time_->Value();
+    booking.guests = guests_->Value();
+    booking.minutesHeld = hold_->Value();
+    booking.deposit = deposit_->Value();
+    booking.salesEmployee = employee_->Value();
+    booking.note = note_->Value();
     booking.tables = pages_->Tables();
     booking.dishes = hasDishes_->Value() ? pages_->Dishes() : std::vector<BookedDish>();
     return booking;

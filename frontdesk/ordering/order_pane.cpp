@@ -100,7 +100,7 @@ void OrderPane::ShowOrder()
 void OrderPane::GoToNewest()
 {
     filter_->clear();
-    if (!order_.lines.empty()) lines_->GoTo(QString::number(order_.lines.back().autoid));
+    if (!order_.lines.empty()) lines_->GoTo(QString::number(order_.lines.back().position));
 }
 
 void OrderPane::UpdateItemActions()

@@ -25,10 +25,10 @@ qint64 IdOf(const Rows &employees, const QString &number)
 tfaddbillemp::tfaddbillemp(const OrderLine &line)
     : AnswerDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
 {
-    AddField("菜品名称：", new ShownText(line.cpmc));
+    AddField("菜品名称：", new ShownText(line.name));
     auto *employee = AddField("下单员工：", new EmployeeEdit("选择下单员工", EmployeePicker::One, employees_,
-                                                             NumberOf(employees_, line.jdrid)));
-    const OrderingEmployee present{.name = line.jdr, .id = line.jdrid}; // he may have left
+                                                             NumberOf(employees_, line.takenById)));
+    const OrderingEmployee present{.name = line.takenBy, .id = line.takenById}; // he may have left
     employee->setText(present.name);
     auto *all = AddField({}, new TickEdit("更改单据上其它菜品下单员为当前员工", false));
     OnAnswer([=, this] {

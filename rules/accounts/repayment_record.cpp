@@ -26,7 +26,7 @@ PointsPlan PointsPlanOf(Database &db, const QString &member)
 // Paying a debt is no visit.
 Money RepaymentPoints(const PointsPlan &plan, Money repaid)
 {
-    return plan.hyjffa_jffs == PointsPlan::ByVisit ? Money{} : plan.PointsFor(repaid);
+    return plan.way == PointsPlan::ByVisit ? Money{} : plan.PointsFor(repaid);
 }
 
 std::vector<Share> ShareOut(const Repayment &repayment, const PointsPlan &plan)

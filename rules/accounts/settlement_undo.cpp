@@ -116,11 +116,11 @@ void RestoreFullPrices(Transaction &change, const Rows &lines)
 {
     QStringList ids, prices, amounts;
     for (const Row &row : lines) {
-        const SettlementLine line{.cpsl = row.Amount("bkkdmx_cpsl"),
-                                  .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")),
-                                  .cpdj = row.Amount("bkkdmx_cpdj")};
+        const SettlementLine line{.quantity = row.Amount("bkkdmx_cpsl"),
+                                  .kind = LineKind(row.Int("bkkdmx_cpywzt")),
+                                  .price = row.Amount("bkkdmx_cpdj")};
         ids << row.Text("id");
-        prices << line.cpdj.Exact();
+        prices << line.price.Exact();
         amounts << (line.IsGift() ? Money{} : line.Gross()).Exact();
     }
     change.ExecuteLater(

@@ -11,12 +11,12 @@ enum class BookingState { Expected = 0, Over = 1, Cancelled = 2 };
 
 // c_ydcp: a dish that is ordered with a booking.
 struct BookedDish {
-    SeenRow ydcp_cpbh; // dish
-    Money ydcp_sl;     // quantity
-    Money ydcp_dj;     // price
-    QString ydcp_bz;   // note
+    SeenRow dish;
+    Money quantity;
+    Money price;
+    QString note;
     QString name, unit;
-    bool ydcp_sfxy = false; // its price was agreed with the guests; else the menu of their table says it
+    bool priceWasAgreed = false; // its price was agreed with the guests; else the menu of their table says it
 
     bool operator==(const BookedDish &) const = default;
 };
@@ -29,21 +29,21 @@ struct BookedTable {
 
 // c_ydxx: who comes when. It is stored once for each of its tables, with the guests and the deposit of the whole.
 struct Booking {
-    SeenRow row;                    // its number ydxx_id; new without an id
-    QString ydxx_khmc = "默认客户"; // customer
-    QString ydxx_lxdh;              // phone
-    QString ydxx_ydsd;              // meal period, by its name
-    QString ydxx_ydsj;              // arrival, "yyyy-mm-dd hh:mm"
-    int ydxx_xfrs = 0;              // guests
-    int ydxx_blsc =
-        30; // minutes: so long before the arrival the tables are shown as reserved, and so long after it they are held
-    Money ydxx_ydyj;   // deposit
-    QString ydxx_ygmc; // sales employee's name
-    QString ydxx_bzxx; // note
-    BookingState ydxx_zt = BookingState::Expected;
+    SeenRow row; // its number ydxx_id; new without an id
+    QString customer = "默认客户";
+    QString phone;
+    QString mealPeriod; // its name
+    QString arrival;    // "yyyy-mm-dd hh:mm"
+    int guests = 0;
+    // So long before the arrival the tables are shown as reserved, and so long after it they are held.
+    int minutesHeld = 30;
+    Money deposit;
+    QString salesEmployee; // his name
+    QString note;
+    BookingState state = BookingState::Expected;
     std::vector<BookedTable> tables; // a stored one is read and changed table by table
     std::vector<BookedDish> dishes;
 
-    QString Day() const { return ydxx_ydsj.left(10); }
-    QString Time() const { return ydxx_ydsj.mid(11, 5); }
+    QString Day() const { return arrival.left(10); }
+    QString Time() const { return arrival.mid(11, 5); }
 };

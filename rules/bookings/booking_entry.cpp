@@ -51,7 +51,7 @@ void RefuseClash(Transaction &change, const Booking &booking)
         "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
         "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
         "and c_ydxx.id <> $5 order by place limit 1",
-        CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), EndOf(booking.Day()), booking.row.id);
+        CodesOf(booking.tables), booking.mealPeriod, booking.Day(), EndOf(booking.Day()), booking.row.id);
     if (clash)
         throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
@@ -61,7 +61,7 @@ QString StoreDishes(Transaction &change, const std::vector<BookedDish> &dishes)
 {
     if (dishes.empty()) return {};
     std::vector<SeenRow> seen;
-    for (const BookedDish &dish : dishes) seen.push_back(dish.ydcp_cpbh);
+    for (const BookedDish &dish : dishes) seen.push_back(dish.dish);
     HoldSeen(change, "c_cpxx", seen, "菜品[%1]");
 
     // A group whose dishes were all deleted is still named by its booking.
@@ -70,11 +70,11 @@ QString StoreDishes(Transaction &change, const std::vector<BookedDish> &dishes)
     QJsonArray rows;
     for (const BookedDish &dish : dishes)
         rows.append(QJsonObject{{"ydcp_bh", group},
-                                {"ydcp_cpbh", dish.ydcp_cpbh.code},
-                                {"ydcp_sl", Json(dish.ydcp_sl)},
-                                {"ydcp_dj", Json(dish.ydcp_dj)},
-                                {"ydcp_bz", dish.ydcp_bz},
-                                {"ydcp_sfxy", Json(dish.ydcp_sfxy)}});
+                                {"ydcp_cpbh", dish.dish.code},
+                                {"ydcp_sl", Json(dish.quantity)},
+                                {"ydcp_dj", Json(dish.price)},
+                                {"ydcp_bz", dish.note},
+                                {"ydcp_sfxy", Json(dish.priceWasAgreed)}});
     InsertRows(change, "c_ydcp", rows);
     return group;
 }
@@ -99,10 +99,10 @@ std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
 // What a changed booking writes by itself: dishes and deposit have rules of their own.
 ColumnValues Values(const Booking &booking)
 {
-    return {{"ydxx_khmc", booking.ydxx_khmc}, {"ydxx_lxdh", booking.ydxx_lxdh},
-            {"ydxx_ydsd", booking.ydxx_ydsd}, {"ydxx_ydsj", booking.ydxx_ydsj, ColumnValue::WithPrevious},
-            {"ydxx_xfrs", booking.ydxx_xfrs}, {"ydxx_blsc", booking.ydxx_blsc},
-            {"ydxx_ygmc", booking.ydxx_ygmc}, {"ydxx_bzxx", booking.ydxx_bzxx}};
+    return {{"ydxx_khmc", booking.customer},      {"ydxx_lxdh", booking.phone},
+            {"ydxx_ydsd", booking.mealPeriod},    {"ydxx_ydsj", booking.arrival, ColumnValue::WithPrevious},
+            {"ydxx_xfrs", booking.guests},        {"ydxx_blsc", booking.minutesHeld},
+            {"ydxx_ygmc", booking.salesEmployee}, {"ydxx_bzxx", booking.note}};
 }
 
 } // namespace
@@ -115,16 +115,16 @@ Booking BookingEntry::Read(const SeenRow &booking) const
                                booking.code, booking.id);
     if (!row) throw Error("该预订或其餐台已被其他操作员删除！");
     return {.row = SeenRow::From(*row, "ydxx_id"),
-            .ydxx_khmc = row->Text("ydxx_khmc"),
-            .ydxx_lxdh = row->Text("ydxx_lxdh"),
-            .ydxx_ydsd = row->Text("ydxx_ydsd"),
-            .ydxx_ydsj = row->Text("ydxx_ydsj"),
-            .ydxx_xfrs = row->Int("ydxx_xfrs"),
-            .ydxx_blsc = row->Int("ydxx_blsc"),
-            .ydxx_ydyj = row->Amount("ydxx_ydyj"),
-            .ydxx_ygmc = row->Text("ydxx_ygmc"),
-            .ydxx_bzxx = row->Text("ydxx_bzxx"),
-            .ydxx_zt = BookingState(row->Int("ydxx_zt")),
+            .customer = row->Text("ydxx_khmc"),
+            .phone = row->Text("ydxx_lxdh"),
+            .mealPeriod = row->Text("ydxx_ydsd"),
+            .arrival = row->Text("ydxx_ydsj"),
+            .guests = row->Int("ydxx_xfrs"),
+            .minutesHeld = row->Int("ydxx_blsc"),
+            .deposit = row->Amount("ydxx_ydyj"),
+            .salesEmployee = row->Text("ydxx_ygmc"),
+            .note = row->Text("ydxx_bzxx"),
+            .state = BookingState(row->Int("ydxx_zt")),
             .tables = {{row->Text("ydxx_ctbh"), row->Text("ctxx_mc"), row->Text("ctlx_mc"), row->Int("ctxx_rnrs"),
                         row->Id("ctxx_id")}},
             .dishes = ReadDishes(db_, row->Text("ydxx_ydcpbh"))};
@@ -134,7 +134,7 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
 {
     Transaction change(db_);
     HoldTables(change, booking.tables);
-    HoldPeriod(change, booking.ydxx_ydsd);
+    HoldPeriod(change, booking.mealPeriod);
     RefuseClash(change, booking);
     const QString dishGroup = StoreDishes(change, booking.dishes);
     const QStringList ids = MakeSerialIds(change, "c_ydxx", "ydxx_id", int(booking.tables.size()));
@@ -143,22 +143,21 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
     for (const BookedTable &table : booking.tables)
         rows.append(QJsonObject{{"ydxx_id", ids[rows.size()]},
                                 {"ydxx_ctbh", table.code},
-                                {"ydxx_khmc", booking.ydxx_khmc},
-                                {"ydxx_lxdh", booking.ydxx_lxdh},
-                                {"ydxx_ydsd", booking.ydxx_ydsd},
-                                {"ydxx_ydsj", booking.ydxx_ydsj},
+                                {"ydxx_khmc", booking.customer},
+                                {"ydxx_lxdh", booking.phone},
+                                {"ydxx_ydsd", booking.mealPeriod},
+                                {"ydxx_ydsj", booking.arrival},
                                 {"ydxx_tjsj", now},
-                                {"ydxx_xfrs", booking.ydxx_xfrs},
-                                {"ydxx_blsc", booking.ydxx_blsc},
-                                {"ydxx_ydyj", Json(booking.ydxx_ydyj)},
-                                {"ydxx_ygmc", booking.ydxx_ygmc},
-                                {"ydxx_bzxx", booking.ydxx_bzxx},
+                                {"ydxx_xfrs", booking.guests},
+                                {"ydxx_blsc", booking.minutesHeld},
+                                {"ydxx_ydyj", Json(booking.deposit)},
+                                {"ydxx_ygmc", booking.salesEmployee},
+                                {"ydxx_bzxx", booking.note},
                                 {"ydxx_czy", login_.OperatorName},
                                 {"ydxx_ydcpbh", dishGroup},
                                 {"ydxx_zh", ids.size() > 1 ? ids.first() : QString("")}});
     InsertRows(change, "c_ydxx", rows);
-    for (const BookedTable &table : booking.tables)
-        Log(change, "添加预订", table.name, "，客户电话：" + booking.ydxx_lxdh);
+    for (const BookedTable &table : booking.tables) Log(change, "添加预订", table.name, "，客户电话：" + booking.phone);
     change.Commit();
     return ids.first();
 }
@@ -172,28 +171,28 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
                                      booking.row.code, booking.row.id);
     if (!stored) throw Error("该预订状态已经改变，不能修改！");
     const auto sameMeal = [](const Booking &one, const QString &period, const QString &day) {
-        return one.ydxx_ydsd == period && one.Day() == day;
+        return one.mealPeriod == period && one.Day() == day;
     };
-    const bool isMoved = !sameMeal(booking, before.ydxx_ydsd, before.Day()) &&
+    const bool isMoved = !sameMeal(booking, before.mealPeriod, before.Day()) &&
                          !sameMeal(booking, stored->Text("ydxx_ydsd"), stored->Text("ydxx_ydsj").left(10));
     std::optional<Money> deposit;
     if (isMoved) {
-        HoldPeriod(change, booking.ydxx_ydsd);
+        HoldPeriod(change, booking.mealPeriod);
         RefuseClash(change, booking);
-        deposit = bookings.DepositWhenMoved(change, *stored, booking.ydxx_ydsd, booking.Day());
+        deposit = bookings.DepositWhenMoved(change, *stored, booking.mealPeriod, booking.Day());
     }
-    if (booking.ydxx_ydyj != before.ydxx_ydyj) {
-        MustBeAsShown("预订押金", before.ydxx_ydyj, stored->Amount("ydxx_ydyj"));
-        deposit = booking.ydxx_ydyj;
+    if (booking.deposit != before.deposit) {
+        MustBeAsShown("预订押金", before.deposit, stored->Amount("ydxx_ydyj"));
+        deposit = booking.deposit;
     }
     SaveSetupRow(change, "c_ydxx", booking.row, Values(booking), Values(before));
     if (booking.dishes != before.dishes) {
         const std::vector<BookedDish> dishes = WithOwnChanges(ReadDishes(change, stored->Text("ydxx_ydcpbh")),
-                                                              before.dishes, booking.dishes, &BookedDish::ydcp_cpbh);
+                                                              before.dishes, booking.dishes, &BookedDish::dish);
         change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = $1", booking.row.id, StoreDishes(change, dishes));
     }
     if (deposit) bookings.SetDeposit(change, booking.row.code, *deposit);
-    Log(change, "修改预订", booking.ydxx_khmc);
+    Log(change, "修改预订", booking.customer);
     change.Commit();
 }
 
@@ -226,8 +225,8 @@ void BookingEntry::SetState(const SeenRow &booking, BookingState from, BookingSt
         const Bookings bookings(db_);
         bookings.Lock(change, booking.code);
         const Booking restored = Read(booking);
-        HoldPeriod(change, restored.ydxx_ydsd); // without it no board would show them
-        RefuseClash(change, restored);          // the table may have gone to others
+        HoldPeriod(change, restored.mealPeriod); // without it no board would show them
+        RefuseClash(change, restored);           // the table may have gone to others
         bookings.LeaveDepositWithOthers(change, booking.code);
     }
     const auto row = change.First(

@@ -15,4 +15,4 @@ private:
     Database &db_;
 };
 
-inline QString PeriodCaption(const MealPeriod &period) { return period.jcsd_mc + ' ' + period.jcsd_kssj; }
+inline QString PeriodCaption(const MealPeriod &period) { return period.name + ' ' + period.start; }

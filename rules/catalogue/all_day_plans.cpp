@@ -7,8 +7,8 @@ namespace {
 ColumnValues Values(const AllDayPlan &plan)
 {
     return {
-        {"jsqt_mc", plan.jsqt_mc},   {"jsqt_sj1", plan.jsqt_sj1},   {"jsqt_sj2", plan.jsqt_sj2},
-        {"jsqt_sj3", plan.jsqt_sj3}, {"jsqt_kxsj", plan.jsqt_kxsj}, {"jsqt_btayt", plan.jsqt_btayt},
+        {"jsqt_mc", plan.name},           {"jsqt_sj1", plan.newDayAfter},   {"jsqt_sj2", plan.halfDayAfter},
+        {"jsqt_sj3", plan.wholeDayAfter}, {"jsqt_kxsj", plan.graceMinutes}, {"jsqt_btayt", plan.partCountsAsDay},
     };
 }
 

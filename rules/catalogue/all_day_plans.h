@@ -4,13 +4,13 @@
 
 // c_jsqt: when a room that is let by the day costs another one. Times of day are "HH:mm".
 struct AllDayPlan {
-    SeenRow row;             // new without an id
-    QString jsqt_mc;         // name
-    QString jsqt_sj1;        // who arrives after it begins a new day
-    QString jsqt_sj2;        // who leaves after it pays half a day more
-    QString jsqt_sj3;        // who leaves after it pays a whole day more
-    Money jsqt_kxsj;         // minutes of grace
-    bool jsqt_btayt = false; // part of a day counts as a day
+    SeenRow row; // new without an id
+    QString name;
+    QString newDayAfter;   // who arrives after this time begins a new day
+    QString halfDayAfter;  // who leaves after this time pays half a day more,
+    QString wholeDayAfter; // or a whole day
+    Money graceMinutes;
+    bool partCountsAsDay = false;
 
     static AllDayPlan From(const Row &row);
 };

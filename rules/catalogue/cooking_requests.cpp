@@ -8,10 +8,10 @@ namespace {
 ColumnValues Values(const CookingRequest &request)
 {
     return {
-        {"zzyq_mc", request.zzyq_mc},
-        {"zzyq_jm", MakeMnemonicCode(request.zzyq_mc)},
-        {"zzyq_fyje", request.zzyq_fyje},
-        {"zzyq_cpxlbh", request.zzyq_cpxlbh, "c_cpxl", "菜品小类"},
+        {"zzyq_mc", request.text},
+        {"zzyq_jm", MakeMnemonicCode(request.text)},
+        {"zzyq_fyje", request.charge},
+        {"zzyq_cpxlbh", request.category, "c_cpxl", "菜品小类"},
     };
 }
 

@@ -4,10 +4,10 @@
 
 // c_zzyq: what guests ask of the kitchen, "less spicy".
 struct CookingRequest {
-    SeenRow row;               // new without an id
-    QString zzyq_mc;           // the request
-    Money zzyq_fyje;           // extra charge
-    SeenRow zzyq_cpxlbh{"-1"}; // small dish category; "-1" for all
+    SeenRow row; // new without an id
+    QString text;
+    Money charge;
+    SeenRow category{"-1"}; // "-1" for all
 
     static CookingRequest From(const Row &row);
 };

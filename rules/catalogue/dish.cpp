@@ -15,37 +15,37 @@ DishComponent DishComponent::From(const Row &row)
 
 Row DishComponent::AsRow() const
 {
-    return MakeRow({{"cpcf_cflx", cpcf_cflx},
-                    {"cpcf_cfbh", cpcf_cfbh},
-                    {"cpcf_cfsl", cpcf_cfsl},
+    return MakeRow({{"cpcf_cflx", kind},
+                    {"cpcf_cfbh", code},
+                    {"cpcf_cfsl", quantity},
                     {"name", name},
-                    {"dw", dw},
-                    {"cb", cb},
+                    {"dw", unit},
+                    {"cb", cost},
                     {"id", id}});
 }
 
 Dish Dish::From(const Row &row)
 {
     return {
-        .cpxx_bh = row.Text("cpxx_bh"),
-        .cpxx_mc = row.Text("cpxx_mc"),
-        .cpxx_mc1 = row.Text("cpxx_mc1"),
-        .cpxx_mc2 = row.Text("cpxx_mc2"),
-        .cpxx_xlbh = {row.Text("cpxx_xlbh")},
-        .cpxx_txm = row.Text("cpxx_txm"),
-        .cpxx_dw = row.Text("cpxx_dw"),
-        .cpxx_cbj = row.Amount("cpxx_cbj"),
-        .cpxx_jgsj = row.Amount("cpxx_jgsj"),
-        .cpxx_jjfs = row.Int("cpxx_jjfs"),
-        .cpxx_bzdj = row.Amount("cpxx_bzdj"),
-        .cpxx_hydj = row.Amount("cpxx_hydj"),
-        .cpxx_jsfabh = {row.Text("cpxx_jsfabh")},
-        .cpxx_sftcxm = row.Flag("cpxx_sftcxm"),
-        .cpxx_sfdytcmx = row.Flag("cpxx_sfdytcmx"),
-        .cpxx_sfsjc = row.Flag("cpxx_sfsjc"),
-        .cpxx_sfcyzdxf = row.Flag("cpxx_sfcyzdxf"),
-        .cpxx_sfxycz = row.Flag("cpxx_sfxycz"),
-        .cpxx_sfjy = row.Flag("cpxx_sfjy"),
+        .code = row.Text("cpxx_bh"),
+        .name = row.Text("cpxx_mc"),
+        .alias1 = row.Text("cpxx_mc1"),
+        .alias2 = row.Text("cpxx_mc2"),
+        .category = {row.Text("cpxx_xlbh")},
+        .barcode = row.Text("cpxx_txm"),
+        .unit = row.Text("cpxx_dw"),
+        .cost = row.Amount("cpxx_cbj"),
+        .minutesToMake = row.Amount("cpxx_jgsj"),
+        .pricing = row.Int("cpxx_jjfs"),
+        .standardPrice = row.Amount("cpxx_bzdj"),
+        .memberPrice = row.Amount("cpxx_hydj"),
+        .hourPlan = {row.Text("cpxx_jsfabh")},
+        .isSetMenu = row.Flag("cpxx_sftcxm"),
+        .printsParts = row.Flag("cpxx_sfdytcmx"),
+        .hasMarketPrice = row.Flag("cpxx_sfsjc"),
+        .leftOutOfMinimum = row.Flag("cpxx_sfcyzdxf"),
+        .needsWeighing = row.Flag("cpxx_sfxycz"),
+        .isStopped = row.Flag("cpxx_sfjy"),
         .id = row.Id(),
     };
 }

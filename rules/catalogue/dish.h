@@ -6,12 +6,12 @@
 struct DishComponent {
     enum Kind { Goods, Dish };
 
-    int cpcf_cflx = Goods;
-    QString cpcf_cfbh; // code
-    Money cpcf_cfsl;   // quantity in one portion
-    QString name, dw;  // its name and unit,
-    Money cb;          // and what one costs
-    qint64 id = 0;     // of the goods or the dish
+    int kind = Goods;
+    QString code;
+    Money quantity;
+    QString name, unit;
+    Money cost;
+    qint64 id = 0; // of the goods or the dish
 
     bool operator==(const DishComponent &) const = default;
 
@@ -23,27 +23,27 @@ struct DishComponent {
 struct Dish {
     enum Pricing { FixedPrice, ByTime };
 
-    QString cpxx_bh;            // code; empty: the next one is drawn
-    QString cpxx_mc;            // name
-    QString cpxx_mc1, cpxx_mc2; // aliases
-    SeenRow cpxx_xlbh;          // small category; the big one follows from it
-    QString cpxx_txm;           // barcode
-    QString cpxx_dw;            // unit, by name
-    Money cpxx_cbj;             // cost
-    Money cpxx_jgsj;            // minutes to make it
-    int cpxx_jjfs = FixedPrice; // its pricing
-    Money cpxx_bzdj, cpxx_hydj; // standard and member price; menus start with them
-    SeenRow cpxx_jsfabh;        // hour plan, when it is priced by time
-    bool cpxx_sftcxm = false;   // set menu
-    bool cpxx_sfdytcmx = false; // whose parts stand on kitchen tickets
-    bool cpxx_sfsjc = false;    // market price
-    bool cpxx_sfcyzdxf = false; // doesn't count towards the minimum charge
-    bool cpxx_sfxycz = false;   // to be weighed
-    bool cpxx_sfjy = false;     // no longer sold
+    QString code; // empty: the next one is drawn
+    QString name;
+    QString alias1, alias2;
+    SeenRow category; // a small one; the big one follows from it
+    QString barcode;
+    QString unit; // by name
+    Money cost;
+    Money minutesToMake;
+    int pricing = FixedPrice;
+    Money standardPrice, memberPrice; // menus start with them
+    SeenRow hourPlan;                 // when it is priced by time
+    bool isSetMenu = false;
+    bool printsParts = false; // whose parts stand on kitchen tickets
+    bool hasMarketPrice = false;
+    bool leftOutOfMinimum = false;
+    bool needsWeighing = false;
+    bool isStopped = false;
     std::vector<DishComponent> components;
     qint64 id = 0; // 0 while it is new
 
-    SeenRow Seen() const { return {cpxx_bh, id}; }
+    SeenRow Seen() const { return {code, id}; }
     static Dish From(const Row &row); // without components
     // Is its price agreed when it is ordered? Nothing works out what the time costs.
     static bool AsksPrice(const Row &row) { return row.Flag("cpxx_sfsjc") || row.Int("cpxx_jjfs") == ByTime; }

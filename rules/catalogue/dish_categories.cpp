@@ -28,11 +28,11 @@ void ForgetOld(Transaction &change, const QString &code)
 ColumnValues Values(const DishCategory &category)
 {
     return {
-        {"cpxl_mc", category.cpxl_mc},
-        {"cpxl_ssdlbh", category.cpxl_ssdlbh, "c_cpdl", "菜品大类"},
-        {"cpxl_bz", category.cpxl_bz},
-        {"cpxl_printbackbill", category.cpxl_printbackbill},
-        {"cpxl_printcheckbill", category.cpxl_printcheckbill},
+        {"cpxl_mc", category.name},
+        {"cpxl_ssdlbh", category.bigCategory, "c_cpdl", "菜品大类"},
+        {"cpxl_bz", category.remark},
+        {"cpxl_printbackbill", category.offKitchenTickets},
+        {"cpxl_printcheckbill", category.offCheckTickets},
     };
 }
 

@@ -4,12 +4,12 @@
 
 // c_cpxl: small dish categories, "凉菜". Each dish belongs to one.
 struct DishCategory {
-    SeenRow row;                      // new without an id
-    QString cpxl_mc;                  // name
-    SeenRow cpxl_ssdlbh;              // its big category
-    QString cpxl_bz;                  // remark
-    bool cpxl_printbackbill = false;  // its dishes are left off kitchen tickets,
-    bool cpxl_printcheckbill = false; // and off dish-check tickets
+    SeenRow row; // new without an id
+    QString name;
+    SeenRow bigCategory;
+    QString remark;
+    bool offKitchenTickets = false; // its dishes are left off kitchen tickets,
+    bool offCheckTickets = false;   // and off dish-check tickets
 
     static DishCategory From(const Row &row);
 };

@@ -65,7 +65,7 @@ QString Dishes::Change(const Dish &dish, const Dish &before)
     Transaction change(db_);
     ChangeDish(change, dish, before);
     change.Commit();
-    return dish.cpxx_bh;
+    return dish.code;
 }
 
 void Dishes::SetMnemonic(const SeenRow &dish, const QString &mnemonic)

@@ -8,9 +8,8 @@ namespace {
 
 QTime StartOf(const MealPeriod &period)
 {
-    const QTime start = QTime::fromString(period.jcsd_kssj.trimmed(), "H:mm");
-    if (!start.isValid())
-        throw Error("就餐时段[" + period.jcsd_mc + "]的开始时间“" + period.jcsd_kssj + "”不是有效的时间！");
+    const QTime start = QTime::fromString(period.start.trimmed(), "H:mm");
+    if (!start.isValid()) throw Error("就餐时段[" + period.name + "]的开始时间“" + period.start + "”不是有效的时间！");
     return start;
 }
 
@@ -30,7 +29,7 @@ void RefuseBooked(Sql &sql, const QString &name)
         throw Error("该就餐时段还有未到店的预订，不允许删除！");
 }
 
-ColumnValues Values(const MealPeriod &period) { return {{"jcsd_mc", period.jcsd_mc}, {"jcsd_kssj", period.jcsd_kssj}}; }
+ColumnValues Values(const MealPeriod &period) { return {{"jcsd_mc", period.name}, {"jcsd_kssj", period.start}}; }
 
 // Bookings store the name. They go with it unless another period has that name too; those that were opened stay as they
 // were.
@@ -39,7 +38,7 @@ void RenameInBookings(Transaction &change, const MealPeriod &period)
     change.Execute(
         "update c_ydxx set ydxx_ydsd = $2 from c_jcsd old where old.id = $1 and ydxx_ydsd = jcsd_mc and jcsd_mc <> $2 "
         "and ydxx_zt <> 1 and not exists (select 1 from c_jcsd where jcsd_mc = old.jcsd_mc and id <> old.id)",
-        period.row.id, period.jcsd_mc);
+        period.row.id, period.name);
 }
 
 } // namespace
@@ -55,8 +54,7 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
         const QTime start = StartOf(periods[i]), end = StartOf(periods[isLast ? 0 : i + 1]);
         if (!isLast && (time < start || time > end)) continue;
         if (periods[i].row.code.isEmpty()) break;
-        return {periods[i].row.code, periods[i].jcsd_mc, Moment(today, start),
-                Moment(today.addDays(isLast ? 1 : 0), end)};
+        return {periods[i].row.code, periods[i].name, Moment(today, start), Moment(today.addDays(isLast ? 1 : 0), end)};
     }
     return {.start = Moment(today, {0, 0}), .end = Moment(today, {23, 59, 59})};
 }
@@ -87,7 +85,7 @@ bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) co
 QString MealPeriods::Save(const MealPeriod &period, const MealPeriod &before, const QString &remarkEnd)
 {
     Transaction change(db_);
-    if (period.jcsd_mc != before.jcsd_mc) RenameInBookings(change, period);
+    if (period.name != before.name) RenameInBookings(change, period);
     const QString code = SaveSetupRow(change, "c_jcsd", period.row, Values(period), Values(before));
     change.Execute(
         "update c_jcsd set jcsd_qc = '就餐时段：' || jcsd_mc || '，开始时间：' || jcsd_kssj || $2 where jcsd_bh = $1",

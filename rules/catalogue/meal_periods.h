@@ -5,9 +5,9 @@
 
 // c_jcsd: the meal periods of a day. One ends where the next begins.
 struct MealPeriod {
-    SeenRow row;       // new without an id
-    QString jcsd_mc;   // name
-    QString jcsd_kssj; // start, "HH:mm"
+    SeenRow row; // new without an id
+    QString name;
+    QString start; // "HH:mm"
 
     static MealPeriod From(const Row &row)
     {

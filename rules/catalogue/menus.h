@@ -4,10 +4,10 @@
 
 // c_cdmx: a dish on a menu, with its prices there.
 struct MenuDish {
-    qint64 id = 0;                     // of the dish
-    QString cpxx_bh, cpxx_mc, cpxx_jm; // code, name and mnemonic
-    QString cpxx_xlbh, cpxl_mc;        // small category
-    Money cdmx_cpbzdj, cdmx_cphydj;    // standard and member price
+    qint64 id = 0; // of the dish
+    QString code, name, mnemonic;
+    QString category, categoryName;
+    Money standardPrice, memberPrice;
 
     static MenuDish From(const Row &row);
     Row AsRow() const;
@@ -15,11 +15,11 @@ struct MenuDish {
 
 // c_cd: what guests can order at tables of some types, and for how much.
 struct Menu {
-    SeenRow row;        // new without an id
-    QString cd_mc;      // name
-    bool cd_mr = false; // the default menu; at most one is
-    QString cd_bz;      // remark
-    Rows dishes = {};   // each as a MenuDish
+    SeenRow row; // new without an id
+    QString name;
+    bool isDefault = false; // at most one is
+    QString remark;
+    Rows dishes = {}; // each as a MenuDish
 
     static Menu From(const Row &row); // without its dishes
 };

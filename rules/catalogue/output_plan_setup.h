@@ -5,20 +5,20 @@
 // c_cpfamx: where a small category is made, and from which warehouse its goods come. Both are empty while nobody makes
 // it.
 struct PlannedOutput {
-    SeenRow cpfamx_cpxlbh; // small category
-    SeenRow cpfamx_cpbmbh; // department
-    SeenRow cpfamx_cpckbh; // warehouse
+    SeenRow category;
+    SeenRow department;
+    SeenRow warehouse;
 
-    bool IsPlanned() const { return !cpfamx_cpbmbh.code.isEmpty(); }
+    bool IsPlanned() const { return !department.code.isEmpty(); }
     bool operator==(const PlannedOutput &) const = default;
 };
 
 // c_cpfa: a plan that operating points can name.
 struct OutputPlan {
-    SeenRow row;          // new without an id
-    QString cpfa_mc;      // name
-    bool cpfa_mr = false; // the default plan; at most one is
-    QString cpfa_bz;      // remark
+    SeenRow row; // new without an id
+    QString name;
+    bool isDefault = false; // at most one is
+    QString remark;
     std::vector<PlannedOutput> outputs = {};
 
     static OutputPlan From(const Row &row); // without its outputs

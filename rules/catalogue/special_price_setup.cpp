@@ -8,14 +8,14 @@ SetupLine Line(const SpecialPrice &price)
 {
     return {price.id,
             {
-                {"tjcp_cdbh", price.tjcp_cdbh, "c_cd", "菜单"},
-                {"tjcp_cpbh", price.tjcp_cpbh, "c_cpxx", "菜品"},
-                {"tjcp_bzdj", price.tjcp_bzdj},
-                {"tjcp_hydj", price.tjcp_hydj},
-                {"tjcp_sdbh", price.tjcp_sdbh, "c_jcsd", "就餐时段"},
-                {"tjcp_txgsl", price.tjcp_txgsl},
-                {"tjcp_zxgsl", price.tjcp_zxgsl},
-                {"tjcp_xq", price.tjcp_xq},
+                {"tjcp_cdbh", price.menu, "c_cd", "菜单"},
+                {"tjcp_cpbh", price.dish, "c_cpxx", "菜品"},
+                {"tjcp_bzdj", price.price},
+                {"tjcp_hydj", price.memberPrice},
+                {"tjcp_sdbh", price.mealPeriod, "c_jcsd", "就餐时段"},
+                {"tjcp_txgsl", price.dailyLimit},
+                {"tjcp_zxgsl", price.tableLimit},
+                {"tjcp_xq", price.weekdays},
             }};
 }
 

@@ -4,12 +4,12 @@
 
 // c_tjcp: what a dish of a menu costs on some days, and how much of it there is.
 struct SpecialPrice {
-    qint64 id = 0;                // 0 while it is new
-    SeenRow tjcp_cdbh, tjcp_cpbh; // menu and dish; they stay
-    Money tjcp_bzdj, tjcp_hydj;   // for all guests, and for members
-    SeenRow tjcp_sdbh = {"*"};    // only in this meal period; "*" in all
-    Money tjcp_txgsl, tjcp_zxgsl; // portions a day and a table; 0 = any number
-    QString tjcp_xq;              // digits of its weekdays
+    qint64 id = 0;      // 0 while it is new
+    SeenRow menu, dish; // they stay
+    Money price, memberPrice;
+    SeenRow mealPeriod = {"*"};   // only in this meal period; "*" in all
+    Money dailyLimit, tableLimit; // portions a day and a table; 0 = any number
+    QString weekdays;             // their digits
 
     static SpecialPrice From(const Row &row);
 };

@@ -6,9 +6,9 @@ class TRmoHelper;
 
 // c_hyfs: one thing that the head office is told, all of it or nothing.
 struct Push {
-    QString hyfs_bz; // a random mark; the head office keeps it, and takes no push twice
-    QString hyfs_jl; // records for the head office: rows by table, as a JSON object
-    QString hyfs_bd; // changes of members' values: rows of c_hybd, as JSON
+    QString mark;    // a random mark; the head office keeps it, and takes no push twice
+    QString records; // records for the head office: rows by table, as a JSON object
+    QString changes; // changes of members' values: rows of c_hybd, as JSON
 };
 
 // A push is stored in the transaction that it tells of, and sent after the commit until the head office has answered

@@ -82,17 +82,17 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
         .title = news.title,
         .number = known[1].front().Int("number"),
         .employee = login_.OperatorName,
-        .table = news.table.isEmpty() ? bill.bkkd_zctmc : news.table,
-        .guests = bill.bkkd_bkrs,
+        .table = news.table.isEmpty() ? bill.tableName : news.table,
+        .guests = bill.guests,
         .time = now,
     };
     QJsonArray jobs;
     for (size_t i = 0; i < routed.size(); ++i) {
         const TicketRoute &route = routed[i].route;
-        QJsonObject job = JobOf(head, route, styles[i].xpys1_mc);
-        job["xpdl_ktdbh"] = bill.bkkd_bh;
-        job["xpdl_ctbh"] = bill.bkkd_ctbh;
-        job["xpdl_ctmc"] = bill.bkkd_zctmc;
+        QJsonObject job = JobOf(head, route, styles[i].name);
+        job["xpdl_ktdbh"] = bill.number;
+        job["xpdl_ctbh"] = bill.table;
+        job["xpdl_ctmc"] = bill.tableName;
         job["xpdl_yyzdmc"] = login_.PointName;
         job["xpdl_dylx"] = login_.TicketPrintType;
         if (mode == TicketMode::ByCategory) job["xpdl_bzxx"] = routed[i].lines.front().category;

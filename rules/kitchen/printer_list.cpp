@@ -15,15 +15,15 @@ void ForgetOld(Transaction &change, const QString &number)
 
 ColumnValues Values(const ListedPrinter &printer)
 {
-    const bool onNetwork = printer.dyjxx_dyjlx == ListedPrinter::OnNetwork;
+    const bool onNetwork = printer.kind == ListedPrinter::OnNetwork;
     return {
-        {"dyjxx_mc", printer.dyjxx_mc},
-        {"dyjxx_dyjlx", int(printer.dyjxx_dyjlx)},
-        {"dyjxx_ip", onNetwork ? printer.dyjxx_ip : QString(), ColumnValue::WithPrevious},
-        {"dyjxx_com", onNetwork ? QString() : printer.dyjxx_com, ColumnValue::WithPrevious},
-        {"dyjxx_dk", printer.dyjxx_dk, ColumnValue::WithPrevious},
-        {"dyjxx_bps", printer.dyjxx_dk, ColumnValue::WithPrevious},
-        {"dyjxx_bz", printer.dyjxx_bz},
+        {"dyjxx_mc", printer.name},
+        {"dyjxx_dyjlx", int(printer.kind)},
+        {"dyjxx_ip", onNetwork ? printer.address : QString(), ColumnValue::WithPrevious},
+        {"dyjxx_com", onNetwork ? QString() : printer.serialPort, ColumnValue::WithPrevious},
+        {"dyjxx_dk", printer.portOrBaudRate, ColumnValue::WithPrevious},
+        {"dyjxx_bps", printer.portOrBaudRate, ColumnValue::WithPrevious},
+        {"dyjxx_bz", printer.remark},
     };
 }
 
@@ -33,12 +33,12 @@ ListedPrinter ListedPrinter::From(const Row &row)
 {
     return {
         .row = SeenRow::From(row, "dyjxx_bh"),
-        .dyjxx_mc = row.Trimmed("dyjxx_mc"),
-        .dyjxx_dyjlx = Kind(row.Int("dyjxx_dyjlx")),
-        .dyjxx_ip = row.Trimmed("dyjxx_ip"),
-        .dyjxx_com = row.Trimmed("dyjxx_com"),
-        .dyjxx_dk = row.Text("dyjxx_dk").toInt(),
-        .dyjxx_bz = row.Trimmed("dyjxx_bz"),
+        .name = row.Trimmed("dyjxx_mc"),
+        .kind = Kind(row.Int("dyjxx_dyjlx")),
+        .address = row.Trimmed("dyjxx_ip"),
+        .serialPort = row.Trimmed("dyjxx_com"),
+        .portOrBaudRate = row.Text("dyjxx_dk").toInt(),
+        .remark = row.Trimmed("dyjxx_bz"),
     };
 }
 
@@ -55,8 +55,7 @@ QStringList PrinterList::Names() const
 
 bool PrinterList::NameTaken(const ListedPrinter &printer) const
 {
-    return !db_.Query("select 1 from c_dyjxx where dyjxx_mc = $1 and dyjxx_bh <> $2", printer.dyjxx_mc,
-                      printer.row.code)
+    return !db_.Query("select 1 from c_dyjxx where dyjxx_mc = $1 and dyjxx_bh <> $2", printer.name, printer.row.code)
                 .empty();
 }
 
@@ -64,7 +63,7 @@ bool PrinterList::AddressTaken(const ListedPrinter &printer) const
 {
     return !db_.Query("select 1 from c_dyjxx where dyjxx_dyjlx = $1 and $2 = case dyjxx_dyjlx when 0 then dyjxx_ip "
                       "else dyjxx_com end and dyjxx_bh <> $3",
-                      int(printer.dyjxx_dyjlx), printer.Address(), printer.row.code)
+                      int(printer.kind), printer.Address(), printer.row.code)
                 .empty();
 }
 

@@ -6,16 +6,16 @@
 struct ListedPrinter {
     enum Kind { OnNetwork, OnSerialPort };
 
-    SeenRow row;      // new without an id
-    QString dyjxx_mc; // name
-    Kind dyjxx_dyjlx = OnNetwork;
-    QString dyjxx_ip;    // address, of one on the network
-    QString dyjxx_com;   // "COM1" …, of one on a serial port
-    int dyjxx_dk = 9100; // TCP port or baud rate
-    QString dyjxx_bz;    // remark
+    SeenRow row; // new without an id
+    QString name;
+    Kind kind = OnNetwork;
+    QString address;           // of one on the network
+    QString serialPort;        // "COM1" …, of one on a serial port
+    int portOrBaudRate = 9100; // TCP port or baud rate
+    QString remark;
 
     static ListedPrinter From(const Row &row);
-    QString Address() const { return dyjxx_dyjlx == OnNetwork ? dyjxx_ip : dyjxx_com; }
+    QString Address() const { return kind == OnNetwork ? address : serialPort; }
 };
 
 class PrinterList {

@@ -7,13 +7,13 @@ namespace {
 QStringList HeadLines(const TicketStyle &style)
 {
     QStringList lines;
-    if (style.xpys1_djlx) lines << "单类型:[增菜单]";
+    if (style.showsKind) lines << "单类型:[增菜单]";
     const auto together = [&](bool first, const QString &firstText, bool second, const QString &secondText) {
         if (first || second) lines << (first ? firstText : QString()) + (second ? secondText : QString());
     };
-    together(style.xpys1_sxh, "序号:1 ", style.xpys1_czy, "员工:张三 ");
-    together(style.xpys1_ctbh, "餐台:大厅1号 ", style.xpys1_bkrs, "人数:6人 ");
-    return lines << (style.xpys1_dysj ? "时间:2013-01-01 11:30" : "");
+    together(style.showsNumber, "序号:1 ", style.showsOperator, "员工:张三 ");
+    together(style.showsTable, "餐台:大厅1号 ", style.showsGuests, "人数:6人 ");
+    return lines << (style.showsTime ? "时间:2013-01-01 11:30" : "");
 }
 
 QStringList DishLines(const TicketStyle &style, const Row &dish)
@@ -25,7 +25,7 @@ QStringList DishLines(const TicketStyle &style, const Row &dish)
                                      discounted.Times(quantity).Shortest(), dish.Trimmed("bkkdmx_cpdw")});
     lines[0].prepend("叫 ");
     const QString request = dish.Text("bkkdmx_zzyq");
-    if (style.xpys1_zzyq && !request.isEmpty()) lines << "---（" + request + "）";
+    if (style.showsRequests && !request.isEmpty()) lines << "---（" + request + "）";
     return lines;
 }
 
@@ -33,10 +33,10 @@ QStringList DishLines(const TicketStyle &style, const Row &dish)
 
 QStringList TicketPreview(const TicketStyle &style, const Rows &samples)
 {
-    const int width = style.xpys1_kd;
+    const int width = style.width;
     QStringList lines = QStringList(PadCenter("后厨单（总单）", width)) + HeadLines(style) +
                         QStringList(FitWidth(QString(56, '-'), width));
-    if (style.xpys1_dymxbt)
+    if (style.showsHeadings)
         lines << FitWidth("   " + style.Cells({"项目", "单价", "折后价", "数量", "合计", "惠后", "单位"}).join(""),
                           width);
     for (const Row &dish : samples) lines << DishLines(style, dish);

@@ -21,9 +21,9 @@ constexpr std::array<std::pair<const char *, const char *>, TicketStyle::ColumnC
 ColumnValues ValuesOf(const TicketStyle &style)
 {
     ColumnValues values{
-        {"xpys1_kd", style.xpys1_kd},     {"xpys1_djlx", style.xpys1_djlx}, {"xpys1_sxh", style.xpys1_sxh},
-        {"xpys1_czy", style.xpys1_czy},   {"xpys1_ctbh", style.xpys1_ctbh}, {"xpys1_bkrs", style.xpys1_bkrs},
-        {"xpys1_dysj", style.xpys1_dysj}, {"xpys1_zzyq", style.xpys1_zzyq}, {"xpys1_dymxbt", style.xpys1_dymxbt},
+        {"xpys1_kd", style.width},          {"xpys1_djlx", style.showsKind},     {"xpys1_sxh", style.showsNumber},
+        {"xpys1_czy", style.showsOperator}, {"xpys1_ctbh", style.showsTable},    {"xpys1_bkrs", style.showsGuests},
+        {"xpys1_dysj", style.showsTime},    {"xpys1_zzyq", style.showsRequests}, {"xpys1_dymxbt", style.showsHeadings},
     };
     for (size_t i = 0; i < cells.size(); ++i) {
         values.push_back({cells[i].first, style.columns[i].shown});
@@ -37,16 +37,16 @@ ColumnValues ValuesOf(const TicketStyle &style)
 TicketStyle TicketStyle::From(const Row &row)
 {
     TicketStyle style{
-        .xpys1_mc = row.Text("xpys1_mc"),
-        .xpys1_kd = row.Int("xpys1_kd"),
-        .xpys1_djlx = row.Flag("xpys1_djlx"),
-        .xpys1_sxh = row.Flag("xpys1_sxh"),
-        .xpys1_czy = row.Flag("xpys1_czy"),
-        .xpys1_ctbh = row.Flag("xpys1_ctbh"),
-        .xpys1_bkrs = row.Flag("xpys1_bkrs"),
-        .xpys1_dysj = row.Flag("xpys1_dysj"),
-        .xpys1_zzyq = row.Flag("xpys1_zzyq"),
-        .xpys1_dymxbt = row.Flag("xpys1_dymxbt"),
+        .name = row.Text("xpys1_mc"),
+        .width = row.Int("xpys1_kd"),
+        .showsKind = row.Flag("xpys1_djlx"),
+        .showsNumber = row.Flag("xpys1_sxh"),
+        .showsOperator = row.Flag("xpys1_czy"),
+        .showsTable = row.Flag("xpys1_ctbh"),
+        .showsGuests = row.Flag("xpys1_bkrs"),
+        .showsTime = row.Flag("xpys1_dysj"),
+        .showsRequests = row.Flag("xpys1_zzyq"),
+        .showsHeadings = row.Flag("xpys1_dymxbt"),
     };
     for (size_t i = 0; i < cells.size(); ++i) style.columns[i] = {row.Flag(cells[i].first), row.Int(cells[i].second)};
     return style;
@@ -61,7 +61,7 @@ QStringList TicketStyle::Cells(const std::array<QString, ColumnCount> &values, b
         cells.push_back({values[i], columns[i].width, i == Name});
         together += columns[i].width;
     }
-    return TextRow(cells, wide ? xpys1_kd / 2 : std::max(xpys1_kd, together));
+    return TextRow(cells, wide ? width / 2 : std::max(width, together));
 }
 
 Sql::Statement TicketStyles::All(TicketKind kind) { return {"select * from c_xpys1 where xpys1_lx = $1", {int(kind)}}; }
@@ -88,7 +88,7 @@ QStringList TicketStyles::Names(TicketKind kind) const
 TicketStyle TicketStyles::Load(TicketKind kind, const QString &name) const
 {
     const auto row = db_.First("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name);
-    return row ? TicketStyle::From(*row) : TicketStyle{.xpys1_mc = name};
+    return row ? TicketStyle::From(*row) : TicketStyle{.name = name};
 }
 
 bool TicketStyles::IsBuiltIn(TicketKind kind, const QString &name) const
@@ -100,10 +100,9 @@ void TicketStyles::Save(TicketKind kind, const TicketStyle &style, const TicketS
 {
     Transaction change(db_);
     const qint64 id = change
-                          .Value("select id from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind),
-                                 style.xpys1_mc)
+                          .Value("select id from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), style.name)
                           .toLongLong();
-    if (id == 0) throw Error("小票样式[" + style.xpys1_mc + "]已被其他操作员删除，无法保存！");
+    if (id == 0) throw Error("小票样式[" + style.name + "]已被其他操作员删除，无法保存！");
     SaveSetupRow(change, "c_xpys1", {{}, id}, ValuesOf(style), ValuesOf(before));
     change.Commit();
 }
@@ -112,10 +111,10 @@ void TicketStyles::SaveAs(TicketKind kind, const TicketStyle &style) const
 {
     ColumnValues values = ValuesOf(style);
     values.push_back({"xpys1_lx", int(kind)});
-    values.push_back({"xpys1_mc", style.xpys1_mc});
+    values.push_back({"xpys1_mc", style.name});
     Transaction change(db_);
     if (InsertUnlessTaken(change, "c_xpys1", values) == 0)
-        throw Error("小票格式名称[" + style.xpys1_mc + "]已经存在，请使用其它名称！");
+        throw Error("小票格式名称[" + style.name + "]已经存在，请使用其它名称！");
     change.Commit();
 }
 

@@ -14,16 +14,16 @@ struct TicketStyle {
         int width = 0;
     };
 
-    QString xpys1_mc;          // name
-    int xpys1_kd = 0;          // width of a line
-    bool xpys1_djlx = false;   // shows what the ticket is for,
-    bool xpys1_sxh = false;    // its running number,
-    bool xpys1_czy = false;    // the operator,
-    bool xpys1_ctbh = false;   // the table,
-    bool xpys1_bkrs = false;   // the number of guests,
-    bool xpys1_dysj = false;   // the time,
-    bool xpys1_zzyq = false;   // cooking requests
-    bool xpys1_dymxbt = false; // and headings above the dishes
+    QString name;               // name
+    int width = 0;              // width of a line
+    bool showsKind = false;     // shows what the ticket is for,
+    bool showsNumber = false;   // its running number,
+    bool showsOperator = false; // the operator,
+    bool showsTable = false;    // the table,
+    bool showsGuests = false;   // the number of guests,
+    bool showsTime = false;     // the time,
+    bool showsRequests = false; // cooking requests
+    bool showsHeadings = false; // and headings above the dishes
     std::array<Cell, ColumnCount> columns;
 
     static constexpr char builtIn[] = "58mm小票样式";

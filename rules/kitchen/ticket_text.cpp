@@ -20,24 +20,24 @@ QStringList Large(QStringList lines)
 
 QStringList HeadLines(const TicketHead &head, const TicketStyle &style, const QString &form, bool wide)
 {
-    const int width = style.xpys1_kd;
+    const int width = style.width;
     QStringList lines = {PadCenter((head.kind == TicketKind::Kitchen ? "后厨单" : "划菜单") + form, width)};
-    if (style.xpys1_djlx) lines << "类型:@" + EscPos::Printable(head.title) + "@ ";
+    if (style.showsKind) lines << "类型:@" + EscPos::Printable(head.title) + "@ ";
 
     const QString number = "序号:" + QString::number(head.number),
                   employee = "员工:" + EscPos::Printable(head.employee) + " ";
-    if (style.xpys1_sxh && style.xpys1_czy) lines << number + "   " + employee;
-    else if (style.xpys1_sxh) lines << number + " ";
-    else if (style.xpys1_czy) lines << employee;
+    if (style.showsNumber && style.showsOperator) lines << number + "   " + employee;
+    else if (style.showsNumber) lines << number + " ";
+    else if (style.showsOperator) lines << employee;
 
     QString place;
-    if (style.xpys1_ctbh) place += "餐台:" + EscPos::Printable(head.table) + " ";
-    if (style.xpys1_bkrs) place += "人数:" + QString::number(head.guests) + (style.xpys1_ctbh ? "" : " ");
+    if (style.showsTable) place += "餐台:" + EscPos::Printable(head.table) + " ";
+    if (style.showsGuests) place += "人数:" + QString::number(head.guests) + (style.showsTable ? "" : " ");
     const int room = wide ? width / 2 : width;
     if (GbkBytes(place).size() > room) lines << Large(WrapWidth(place, room));
-    else if (!place.isEmpty()) lines << "@" + place + (style.xpys1_ctbh && style.xpys1_bkrs ? "@ " : "@");
+    else if (!place.isEmpty()) lines << "@" + place + (style.showsTable && style.showsGuests ? "@ " : "@");
 
-    if (style.xpys1_dysj) lines << "时间:" + MinuteText(head.time);
+    if (style.showsTime) lines << "时间:" + MinuteText(head.time);
     return lines << WithoutEndBlanks(FitWidth(QString(52, '-'), width));
 }
 
@@ -56,7 +56,7 @@ QStringList DishLines(const TicketLine &line, const TicketHead &head, const Tick
                       const TicketRoute &route, bool isFirst, bool wide, bool largeRequest)
 {
     QStringList lines;
-    if (isFirst && style.xpys1_dymxbt)
+    if (isFirst && style.showsHeadings)
         lines << style.Cells({"项目名称", "单价", "折后价", "数量", "合计", "惠后", "单位"});
 
     const QString hurries = head.title == "催菜" ? "(" + QString::number(line.hurries) + ")" : QString();
@@ -64,8 +64,8 @@ QStringList DishLines(const TicketLine &line, const TicketHead &head, const Tick
                                 line.discountedPrice.Shortest(), line.quantity.Shortest(), line.Amount().Shortest(),
                                 line.DiscountedAmount().Shortest(), EscPos::Printable(line.unit)},
                                wide));
-    if (style.xpys1_zzyq) {
-        const QStringList request = RequestLines(line.request, style.xpys1_kd, wide && largeRequest);
+    if (style.showsRequests) {
+        const QStringList request = RequestLines(line.request, style.width, wide && largeRequest);
         lines << (largeRequest ? Large(request) : request);
     }
     if (route.barcode) lines << barcodeMark + EscPos::Printable(line.dish);
@@ -93,7 +93,7 @@ QString WholeTickets(const TicketHead &head, const TicketStyle &style, const Tic
     for (const TicketLine &line : lines)
         ticket << DishLines(line, head, style, route, &line == &lines.front(), wide, largeRequests);
     ticket.back() = WithoutEndBlanks(ticket.back());
-    ticket << FitWidth("---------共" + QString::number(lines.size()) + "项" + QString(46, '-'), style.xpys1_kd);
+    ticket << FitWidth("---------共" + QString::number(lines.size()) + "项" + QString(46, '-'), style.width);
     return Ticket(ticket, route, route.emptyLines + 1).repeated(route.whole.copies);
 }
 

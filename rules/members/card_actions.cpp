@@ -62,12 +62,12 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
         const auto move = [&](const QString &member, Money credit, Money own, const QString &kind,
                               const QString &other) {
             return SaveTopUp(change,
-                             {.hycz_hybh = member,
-                              .hycz_sjcrje = credit,
+                             {.member = member,
+                              .credited = credit,
                               .own = own,
-                              .hycz_lx = kind,
-                              .hycz_bz = other + ' ' + remark,
-                              .hycz_fdmc = variant_.BranchName()},
+                              .kind = kind,
+                              .remark = other + ' ' + remark,
+                              .branch = variant_.BranchName()},
                              variant_.BranchId());
         };
         const TopUp given = move(giver, -amount, {}, MovementKind::Given, "转入到会员：" + to.Text("m_kh"));
@@ -76,13 +76,13 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
         const QString number = TakeNumber(change, "c_hyzz", "hyzz_bh");
         change.Execute("insert into c_hyzz (hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz) "
                        "values ($1, $2, $3, $4, $5, $6, $7)",
-                       number, given.hycz_hybh, received.hycz_hybh, amount, given.hycz_rq, given.hycz_czy, remark);
+                       number, given.member, received.member, amount, given.time, given.operatorName, remark);
         WriteSystemLog(change, "会员转账",
                        "转出会员：[" + from.Text("m_kh") + "]，转入会员：[" + to.Text("m_kh") + "]，金额：[" +
                            amount.Shortest() + "]",
                        variant_.module);
         if (variant_.knowsBranch)
-            headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.hycz_bh, received.hycz_bh});
+            headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.number, received.number});
         else
             headOffice.PushValuesToHeadOffice(change, {giver, receiver}); // these numbers might be another branch's too
     };

@@ -24,15 +24,15 @@ namespace {
 // What adding and changing both write.
 QJsonObject OwnColumns(const Member &member)
 {
-    return {{"m_mc", member.m_mc},          {"m_mcjm", PinyinOfText(member.m_mc)},
-            {"m_lxbh", member.m_lxbh.code}, {"m_xb", member.m_xb},
-            {"m_yddh", member.m_yddh},      {"m_mm", StoredPassword(member.m_mm)},
-            {"m_gddh", member.m_gddh},      {"m_csrq_zt", member.m_csrq_zt},
-            {"m_csrq", member.m_csrq},      {"m_yxq", member.m_yxq},
-            {"m_zjhm", member.m_zjhm},      {"m_dzyj", member.m_dzyj},
-            {"m_idkh", member.m_IDkh},      {"m_yxyg", member.m_yxyg},
-            {"m_jrrq", member.m_jrrq},      {"m_sfyzk", Json(member.m_sfyzk)},
-            {"m_lxdz", member.m_lxdz},      {"m_bz", member.m_bz}};
+    return {{"m_mc", member.name},         {"m_mcjm", PinyinOfText(member.name)},
+            {"m_lxbh", member.type.code},  {"m_xb", member.sex},
+            {"m_yddh", member.mobile},     {"m_mm", StoredPassword(member.password)},
+            {"m_gddh", member.phone},      {"m_csrq_zt", member.birthdayCalendar},
+            {"m_csrq", member.birthday},   {"m_yxq", member.expires},
+            {"m_zjhm", member.identity},   {"m_dzyj", member.email},
+            {"m_idkh", member.chipNumber}, {"m_yxyg", member.salesEmployee},
+            {"m_jrrq", member.joined},     {"m_sfyzk", Json(member.hasSubCards)},
+            {"m_lxdz", member.address},    {"m_bz", member.remark}};
 }
 
 // A birthday and its calendar belong together, and a password is stored in another form each time.
@@ -40,9 +40,10 @@ QJsonObject ChangedColumns(const Member &now, const Member &before)
 {
     const QJsonObject was = OwnColumns(before);
     QJsonObject changed = OwnColumns(now);
-    const bool hasBirthday = now.m_csrq != before.m_csrq || now.m_csrq_zt != before.m_csrq_zt;
+    const bool hasBirthday = now.birthday != before.birthday || now.birthdayCalendar != before.birthdayCalendar;
     for (const QString &column : was.keys()) {
-        const bool isSame = column == "m_mm" ? now.m_mm == before.m_mm : changed.value(column) == was.value(column);
+        const bool isSame = column == "m_mm" ? now.password == before.password
+                                             : changed.value(column) == was.value(column);
         if (isSame && !(hasBirthday && column.startsWith("m_csrq"))) changed.remove(column);
     }
     return changed;
@@ -68,12 +69,12 @@ void StorePhotoAndSubCards(Transaction &change, const QString &member, const Mem
 {
     if (entry.photo)
         change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
-    if (!entry.member.m_sfyzk && !before.member.m_sfyzk) return;
+    if (!entry.member.hasSubCards && !before.member.hasSubCards) return;
     const QStringList shown = SubCardsOf(before);
-    QStringList cards = entry.member.m_sfyzk ? SubCardsOf(entry) : QStringList();
-    if (cards == shown && entry.member.m_sfyzk == before.member.m_sfyzk) return;
+    QStringList cards = entry.member.hasSubCards ? SubCardsOf(entry) : QStringList();
+    if (cards == shown && entry.member.hasSubCards == before.member.hasSubCards) return;
     const MemberRegister members(change);
-    if (entry.member.m_sfyzk) cards = WithOwnChanges(members.SubCards(member), shown, cards);
+    if (entry.member.hasSubCards) cards = WithOwnChanges(members.SubCards(member), shown, cards);
     // Another station may have taken all away meanwhile.
     if (!cards.isEmpty()) change.Execute("update c_hygl set m_sfyzk = 1 where m_bh = $1 and m_sfyzk <> 1", member);
     if (const auto taken = members.CardOfOthers(cards, member))
@@ -89,19 +90,19 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
 {
     std::vector<Member> one{entry.member};
     Member &member = one.front();
-    member.m_knje = payment.credited;
-    member.m_sfje = std::min(payment.paid, payment.credited);
+    member.balance = payment.credited;
+    member.paidIn = std::min(payment.paid, payment.credited);
 
     const HeadOffice headOffice(variant_.mirrorsChanges);
     const auto enrol = [&](Transaction &change) {
-        RequireType(change, member.m_lxbh);
+        RequireType(change, member.type);
         Insert(change, one);
-        WriteSystemLog(change, "添加会员", "会员姓名：[" + member.m_mc + "]", variant_.module);
+        WriteSystemLog(change, "添加会员", "会员姓名：[" + member.name + "]", variant_.module);
         StoreFirstPayment(change, member, payment, items);
-        if (member.m_jf != Money{})
-            MemberPoints::Record(change, {{member.m_bh, member.m_jf, member.m_jf, "添加会员时积分"}});
-        StorePhotoAndSubCards(change, member.m_bh, entry);
-        headOffice.PushNewMemberToHeadOffice(change, member.m_bh);
+        if (member.points != Money{})
+            MemberPoints::Record(change, {{member.number, member.points, member.points, "添加会员时积分"}});
+        StorePhotoAndSubCards(change, member.number, entry);
+        headOffice.PushNewMemberToHeadOffice(change, member.number);
     };
     const HeadOffice::Verdict verdict = headOffice.Rehearse(db_, enrol);
     if (verdict == HeadOffice::Verdict::Refused)
@@ -110,8 +111,8 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
     enrol(change);
     change.Commit();
     if (verdict == HeadOffice::Verdict::Welcome && headOffice.Deliver())
-        WriteSystemLog("添加会员(分店上传)", "会员姓名：[" + member.m_mc + "]", variant_.module);
-    return member.m_bh;
+        WriteSystemLog("添加会员(分店上传)", "会员姓名：[" + member.name + "]", variant_.module);
+    return member.number;
 }
 
 void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, MemberPayment payment,
@@ -120,13 +121,13 @@ void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, Mem
     const MemberPayments payments(db_, variant_);
     payment.remark.prepend("添加会员时交费");
     if (payment.paid != Money{} || payment.credited != Money{}) {
-        SaveOpeningBalances(change, {payments.TopUpOf(member.m_bh, payment)}, variant_.BranchId());
-        payments.LogTopUp(change, "添加会员时充值", member.m_mc, payment);
-        MemberMessages(change).QueueTopUpSms(member.m_bh, payment.paid);
+        SaveOpeningBalances(change, {payments.TopUpOf(member.number, payment)}, variant_.BranchId());
+        payments.LogTopUp(change, "添加会员时充值", member.name, payment);
+        MemberMessages(change).QueueTopUpSms(member.number, payment.paid);
     }
     const bool isFree = payment.package == Money{};
-    PackageSales::Store(change, member.m_bh, items,
-                        isFree ? QString() : payments.PayPackage(change, member.m_bh, member.m_mc, payment).hycz_bh);
+    PackageSales::Store(change, member.number, items,
+                        isFree ? QString() : payments.PayPackage(change, member.number, member.name, payment).number);
 }
 
 void Enrolment::Insert(Transaction &change, std::vector<Member> &members, const LoginState &login) const
@@ -139,20 +140,20 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members, const 
                               ? series.TakeNumbers(usedMemberNumbers, "m_bh", series.DayStem(), 4, count)
                               : series.TakeNumbers(usedMemberNumbers, "m_bh", branch, memberDigitsBehindBranch, count);
     QStringList cards;
-    for (const Member &member : members) cards << member.m_kh;
+    for (const Member &member : members) cards << member.card;
     if (MemberRegister(change).CardOfOthers(cards, {})) throw Error(cardIsTaken);
 
     QJsonArray rows;
     for (Member &member : members) {
         QJsonObject row = OwnColumns(member);
-        row["m_bh"] = member.m_bh = numbers.takeFirst();
-        row["m_kh"] = member.m_kh;
-        row["m_knje"] = Json(member.m_knje);
-        row["m_sfje"] = Json(member.m_sfje);
-        row["m_xfje"] = Json(member.m_xfje);
-        row["m_jf"] = Json(member.m_jf);
+        row["m_bh"] = member.number = numbers.takeFirst();
+        row["m_kh"] = member.card;
+        row["m_knje"] = Json(member.balance);
+        row["m_sfje"] = Json(member.paidIn);
+        row["m_xfje"] = Json(member.spent);
+        row["m_jf"] = Json(member.points);
         // Whether he has expired, his validity tells.
-        row["m_zt"] = int(member.m_zt == MemberState::Expired ? MemberState::Usable : member.m_zt);
+        row["m_zt"] = int(member.state == MemberState::Expired ? MemberState::Usable : member.state);
         row["m_czy"] = login.OperatorName;
         row["m_fdmc"] = branchName;
         rows << row;
@@ -174,19 +175,19 @@ void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
     const HeadOffice headOffice(variant_.mirrorsChanges);
     Transaction change(db_);
     MemberAccount account(change);
-    account.Lock({member.m_bh});
-    if (member.m_lxbh.code != was.m_lxbh.code) RequireType(change, member.m_lxbh);
-    if (member.m_yddh != was.m_yddh)
-        SmsQueue(change).NumberCorrected(change.Value("select m_yddh from c_hygl where m_bh = $1", member.m_bh),
-                                         member.m_yddh);
+    account.Lock({member.number});
+    if (member.type.code != was.type.code) RequireType(change, member.type);
+    if (member.mobile != was.mobile)
+        SmsQueue(change).NumberCorrected(change.Value("select m_yddh from c_hygl where m_bh = $1", member.number),
+                                         member.mobile);
     if (!changed.isEmpty())
         change.Execute(QString("update c_hygl set (%1) = (select %1 from json_populate_record(null::c_hygl, $2)) "
                                "where m_bh = $1")
                            .arg(columns),
-                       member.m_bh, QString::fromUtf8(QJsonDocument(changed).toJson()));
-    if (member.m_zt != was.m_zt) account.SetState(member.m_bh, member.m_zt);
-    StorePhotoAndSubCards(change, member.m_bh, entry, before);
-    headOffice.PushValuesToHeadOffice(change, {member.m_bh});
+                       member.number, QString::fromUtf8(QJsonDocument(changed).toJson()));
+    if (member.state != was.state) account.SetState(member.number, member.state);
+    StorePhotoAndSubCards(change, member.number, entry, before);
+    headOffice.PushValuesToHeadOffice(change, {member.number});
     change.Commit();
     headOffice.Deliver();
 }

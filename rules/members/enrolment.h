@@ -7,7 +7,7 @@
 // All that the operator enters of a member.
 struct MemberEntry {
     Member member;
-    QStringList subCards;            // as typed; they count only with m_sfyzk
+    QStringList subCards;            // as typed; they count only with hasSubCards
     std::optional<QByteArray> photo; // JPEG, or empty for none; nothing leaves the stored one
 };
 

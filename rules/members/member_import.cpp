@@ -66,26 +66,26 @@ Member MemberImport::MemberOf(int row) const
     if (state < 0) throw Wrong(State, text(State));
     const auto calendar = calendarNames.indexOf(text(Birthday).left(2));
 
-    return {.m_kh = text(Card),
-            .m_mc = text(Name, text(Card)),
-            .m_lxbh = SeenRow::From(*type, "hyjb_bh"),
-            .m_xb = text(Sex) == "女" ? "女" : "男",
-            .m_yddh = text(Mobile),
-            .m_gddh = text(Phone),
-            .m_knje = AmountOf(Balance, text(Balance)),
-            .m_sfje = AmountOf(Balance, text(Balance)),
-            .m_xfje = AmountOf(Spending, text(Spending)),
-            .m_jf = AmountOf(Points, text(Points)),
-            .m_zt = MemberState(state),
-            .m_csrq_zt = std::max(0, int(calendar)),
-            .m_csrq = DayOf(Birthday, text(Birthday).mid(calendar < 0 ? 0 : 2)),
-            .m_yxq = DayOf(Expiry, text(Expiry)),
-            .m_zjhm = text(Document),
-            .m_dzyj = text(Mail),
-            .m_yxyg = text(Employee),
-            .m_jrrq = DayOf(Joined, text(Joined, Today().toString("yyyy-MM-dd"))),
-            .m_lxdz = text(Address),
-            .m_bz = text(Remark)};
+    return {.card = text(Card),
+            .name = text(Name, text(Card)),
+            .type = SeenRow::From(*type, "hyjb_bh"),
+            .sex = text(Sex) == "女" ? "女" : "男",
+            .mobile = text(Mobile),
+            .phone = text(Phone),
+            .balance = AmountOf(Balance, text(Balance)),
+            .paidIn = AmountOf(Balance, text(Balance)),
+            .spent = AmountOf(Spending, text(Spending)),
+            .points = AmountOf(Points, text(Points)),
+            .state = MemberState(state),
+            .birthdayCalendar = std::max(0, int(calendar)),
+            .birthday = DayOf(Birthday, text(Birthday).mid(calendar < 0 ? 0 : 2)),
+            .expires = DayOf(Expiry, text(Expiry)),
+            .identity = text(Document),
+            .email = text(Mail),
+            .salesEmployee = text(Employee),
+            .joined = DayOf(Joined, text(Joined, Today().toString("yyyy-MM-dd"))),
+            .address = text(Address),
+            .remark = text(Remark)};
 }
 
 QStringList MemberImport::ImportSome()
@@ -117,16 +117,16 @@ QStringList MemberImport::ImportSome()
 QStringList MemberImport::StoreOrSayWhy(const std::vector<Member> &members)
 {
     QStringList cards, refusals;
-    for (const Member &member : members) cards << member.m_kh;
+    for (const Member &member : members) cards << member.card;
     QSet<QString> taken;
     for (const Row &row : db_.Query("select m_kh from c_hygl where m_kh = any($1::citext[])", cards))
         taken << row.Text("m_kh").toLower();
     std::vector<Member> fresh;
     for (const Member &member : members) {
-        const bool isTaken = taken.contains(member.m_kh.toLower());
+        const bool isTaken = taken.contains(member.card.toLower());
         refusals << (isTaken ? "该会员卡号已经存在" : "");
         if (!isTaken) fresh.push_back(member);
-        taken << member.m_kh.toLower();
+        taken << member.card.toLower();
     }
 
     try {
@@ -150,14 +150,14 @@ void MemberImport::Store(std::vector<Member> members)
     std::vector<TopUp> balances;
     std::vector<PointsMovement> points;
     for (const Member &member : members) {
-        if (member.m_knje != Money{})
-            balances.push_back({.hycz_hybh = member.m_bh,
-                                .hycz_sjcrje = member.m_knje,
-                                .hycz_lx = MovementKind::Brought,
-                                .hycz_bz = "导入会员时的余额",
-                                .hycz_fdmc = branch,
-                                .hycz_rq = now});
-        if (member.m_jf != Money{}) points.push_back({member.m_bh, member.m_jf, member.m_jf, "导入会员时积分"});
+        if (member.balance != Money{})
+            balances.push_back({.member = member.number,
+                                .credited = member.balance,
+                                .kind = MovementKind::Brought,
+                                .remark = "导入会员时的余额",
+                                .branch = branch,
+                                .time = now});
+        if (member.points != Money{}) points.push_back({member.number, member.points, member.points, "导入会员时积分"});
     }
     SaveOpeningBalances(change, balances, variant_.BranchId());
     MemberPoints::Record(change, points);

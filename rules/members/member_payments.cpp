@@ -20,7 +20,7 @@ TopUp MemberPayments::PayIn(const QString &member, const MemberPayment &payment)
         const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
         topUp = SaveTopUp(change, TopUpOf(member, payment), variant_.BranchId());
         LogTopUp(change, "会员充值", name, payment);
-        headOffice.PushBalanceMoveToHeadOffice(change, member, topUp.hycz_bh);
+        headOffice.PushBalanceMoveToHeadOffice(change, member, topUp.number);
     });
 
     try {
@@ -38,27 +38,27 @@ TopUp MemberPayments::BuyPackage(const QString &member, const MemberPayment &pay
     headOffice.SaveWithConsent(db_, [&](Transaction &change) {
         const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
         paid = PayPackage(change, member, name, payment);
-        PackageSales::Store(change, member, items, paid.hycz_bh);
-        headOffice.PushBalanceMoveToHeadOffice(change, member, paid.hycz_bh);
+        PackageSales::Store(change, member, items, paid.number);
+        headOffice.PushBalanceMoveToHeadOffice(change, member, paid.number);
     });
     return paid;
 }
 
 TopUp MemberPayments::TopUpOf(const QString &member, const MemberPayment &payment) const
 {
-    return {.hycz_hybh = member,
-            .hycz_czje = payment.paid,
-            .hycz_sjcrje = payment.credited,
-            .hycz_fkfs = payment.method,
-            .hycz_bz = payment.remark,
-            .hycz_fdmc = variant_.BranchName()};
+    return {.member = member,
+            .paid = payment.paid,
+            .credited = payment.credited,
+            .paymentMethod = payment.method,
+            .remark = payment.remark,
+            .branch = variant_.BranchName()};
 }
 
 TopUp MemberPayments::PayPackage(Transaction &change, const QString &member, const QString &name,
                                  const MemberPayment &payment) const
 {
     TopUp paid = TopUpOf(member, {.paid = payment.package, .method = payment.method, .remark = payment.remark});
-    paid.hycz_lx = MovementKind::Package;
+    paid.kind = MovementKind::Package;
     paid = SaveTopUp(change, paid, variant_.BranchId());
     WriteSystemLog(change, "添加会员时套餐交费",
                    "会员姓名：[" + name + "]，交费金额：[" + payment.package.Shortest() + "]", variant_.module);

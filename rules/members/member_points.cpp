@@ -38,12 +38,12 @@ void MemberPoints::Record(Transaction &change, const std::vector<PointsMovement>
     const QString now = MinuteText();
     QJsonArray rows;
     for (const PointsMovement &movement : movements)
-        rows << QJsonObject{{"hyjfjl_hybh", movement.hyjfjl_hybh},
+        rows << QJsonObject{{"hyjfjl_hybh", movement.member},
                             {"hyjfjl_rq", now},
                             {"hyjfjl_jfzj", Json(std::max(movement.points, Money{}))},
                             {"hyjfjl_jfjs", Json(std::max(-movement.points, Money{}))},
-                            {"hyjfjl_dqjf", Json(movement.hyjfjl_dqjf)},
+                            {"hyjfjl_dqjf", Json(movement.pointsAfter)},
                             {"hyjfjl_czy", login.OperatorName},
-                            {"hyjfjl_bz", movement.hyjfjl_bz}};
+                            {"hyjfjl_bz", movement.remark}};
     InsertRows(change, "c_hyjfjl", rows);
 }

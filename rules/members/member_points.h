@@ -5,10 +5,10 @@
 
 // c_hyjfjl: points that the desk gives or takes. Those of bills stand in the bills.
 struct PointsMovement {
-    QString hyjfjl_hybh; // member
-    Money points;        // given (hyjfjl_jfzj); below 0 taken (hyjfjl_jfjs)
-    Money hyjfjl_dqjf;   // what he has afterwards
-    QString hyjfjl_bz;   // remark
+    QString member;
+    Money points; // given (hyjfjl_jfzj); below 0 taken (hyjfjl_jfjs)
+    Money pointsAfter;
+    QString remark;
 };
 
 class MemberPoints {

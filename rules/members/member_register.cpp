@@ -107,7 +107,7 @@ Member MemberRegister::Read(const QString &member) const
     const auto row = sql_.First("select *, StateToday(m_zt, m_yxq) as state from c_hygl where m_bh = $1", member);
     if (!row) throw Error(memberIsGone);
     Member found = Member::From(*row);
-    found.m_zt = MemberState(row->Int("state"));
+    found.state = MemberState(row->Int("state"));
     return found;
 }
 

@@ -12,9 +12,9 @@ void RefuseUsed(Sql &sql, const QString &code)
 
 ColumnValues Values(const MemberType &type)
 {
-    return {{"hyjb_mc", type.hyjb_mc},
-            {"hyjb_yhfabh", type.hyjb_yhfabh, "c_yhfa", "优惠方案"},
-            {"hyjb_jffabh", type.hyjb_jffabh, "c_hyjffa", "积分方案"}};
+    return {{"hyjb_mc", type.name},
+            {"hyjb_yhfabh", type.discountPlan, "c_yhfa", "优惠方案"},
+            {"hyjb_jffabh", type.pointsPlan, "c_hyjffa", "积分方案"}};
 }
 
 } // namespace

@@ -4,10 +4,10 @@
 
 // c_hyjb: a kind of member, "金卡", and the plans that hold for him.
 struct MemberType {
-    SeenRow row;         // new without an id
-    QString hyjb_mc;     // name
-    SeenRow hyjb_yhfabh; // discount plan; may be empty
-    SeenRow hyjb_jffabh; // points plan; may be empty
+    SeenRow row; // new without an id
+    QString name;
+    SeenRow discountPlan; // may be empty
+    SeenRow pointsPlan;   // may be empty
 
     static MemberType From(const Row &row);
 };

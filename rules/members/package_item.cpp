@@ -11,16 +11,16 @@ PackageItem PackageItem::From(const Row &row)
 Row PackageItem::AsRow(qint64 id) const
 {
     return MakeRow({{"id", id},
-                    {"bh", bh},
-                    {"mc", mc},
-                    {"dj", dj},
-                    {"lx", lx},
+                    {"bh", dish},
+                    {"mc", name},
+                    {"dj", price},
+                    {"lx", inMinutes},
                     {"lxmc", KindName()},
-                    {"xcxs", xcxs},
-                    {"xcxssl", xcxssl},
-                    {"dckc", dckc},
-                    {"bz", bz},
-                    {"dish", dish}});
+                    {"xcxs", isUnlimited},
+                    {"xcxssl", amount},
+                    {"dckc", eachTime},
+                    {"bz", description},
+                    {"dish", dishId}});
 }
 
 PackageItems PackageItemsOf(const Rows &rows)

@@ -11,19 +11,19 @@ SetupLines Lines(const QString &plan, const PackageItems &items)
         lines.push_back({item.id,
                          {
                              {"hyjcmx_hyjcbh", plan},
-                             {"hyjcmx_cpbh", SeenRow{item.bh, item.dish}, "c_cpxx", "菜品"},
-                             {"hyjcmx_lx", item.lx},
-                             {"hyjcmx_xcxs", item.xcxs, ColumnValue::WithPrevious},
-                             {"hyjcmx_xcxssl", item.xcxssl, ColumnValue::WithPrevious},
-                             {"hyjcmx_dckc", item.dckc, ColumnValue::WithPrevious},
-                             {"hyjcmx_bz", item.bz, ColumnValue::WithPrevious},
+                             {"hyjcmx_cpbh", SeenRow{item.dish, item.dishId}, "c_cpxx", "菜品"},
+                             {"hyjcmx_lx", item.inMinutes},
+                             {"hyjcmx_xcxs", item.isUnlimited, ColumnValue::WithPrevious},
+                             {"hyjcmx_xcxssl", item.amount, ColumnValue::WithPrevious},
+                             {"hyjcmx_dckc", item.eachTime, ColumnValue::WithPrevious},
+                             {"hyjcmx_bz", item.description, ColumnValue::WithPrevious},
                          }});
     return lines;
 }
 
 ColumnValues Values(const PackagePlan &plan)
 {
-    return {{"hyjc_mc", plan.hyjc_mc}, {"hyjc_zdczje", plan.hyjc_zdczje}, {"hyjc_zt", plan.hyjc_zt}};
+    return {{"hyjc_mc", plan.name}, {"hyjc_zdczje", plan.leastPrice}, {"hyjc_zt", plan.isOnOffer}};
 }
 
 } // namespace

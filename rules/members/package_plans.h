@@ -5,10 +5,10 @@
 
 // c_hyjc: items that a member can buy in one go.
 struct PackagePlan {
-    SeenRow row;         // new without an id
-    QString hyjc_mc;     // name
-    Money hyjc_zdczje;   // the least that it costs; 0 = any amount
-    bool hyjc_zt = true; // on offer
+    SeenRow row; // new without an id
+    QString name;
+    Money leastPrice; // the least that it costs; 0 = any amount
+    bool isOnOffer = true;
     PackageItems items = {};
 
     static PackagePlan From(const Row &row); // without its items

@@ -37,20 +37,20 @@ void PackageSales::Store(Transaction &change, const QString &member, const Packa
                          const LoginState &login)
 {
     std::vector<SeenRow> dishes;
-    for (const PackageItem &item : items) dishes.push_back({item.bh, item.dish});
+    for (const PackageItem &item : items) dishes.push_back({item.dish, item.dishId});
     HoldSeen(change, "c_cpxx", dishes, "菜品[%1]"); // nobody pays for what has left the menu meanwhile
     const QString now = MinuteText();
     QJsonArray rows;
     for (const PackageItem &item : items)
         rows << QJsonObject{{"hyjcjl_hybh", member},
-                            {"hyjcjl_cpbh", item.bh},
-                            {"hyjcjl_lx", Json(item.lx)},
-                            {"hyjcjl_xcxs", Json(item.xcxs)},
-                            {"hyjcjl_xcxssl", item.xcxssl},
-                            {"hyjcjl_dckc", item.dckc},
+                            {"hyjcjl_cpbh", item.dish},
+                            {"hyjcjl_lx", Json(item.inMinutes)},
+                            {"hyjcjl_xcxs", Json(item.isUnlimited)},
+                            {"hyjcjl_xcxssl", item.amount},
+                            {"hyjcjl_dckc", item.eachTime},
                             {"hyjcjl_czy", login.OperatorName},
                             {"hyjcjl_rq", now},
                             {"hyjcjl_hyczbh", movement},
-                            {"hyjcjl_bz", item.bz}};
+                            {"hyjcjl_bz", item.description}};
     InsertRows(change, "c_hyjcjl", rows);
 }

@@ -9,11 +9,11 @@ namespace {
 
 UsablePackage From(const Row &row, bool isUnlimited)
 {
-    return {.cpbh = row.Trimmed("hyjcjl_cpbh"),
-            .cpmc = row.Trimmed("cpxx_mc"),
+    return {.dish = row.Trimmed("hyjcjl_cpbh"),
+            .name = row.Trimmed("cpxx_mc"),
             .isTime = row.Int("hyjcjl_lx") == 1,
             .isUnlimited = isUnlimited,
-            .kysl = isUnlimited ? Money{} : row.Amount("kysl")};
+            .left = isUnlimited ? Money{} : row.Amount("kysl")};
 }
 
 bool IsValid(const Row &unlimited)
@@ -42,7 +42,7 @@ std::vector<UsablePackage> Packages::Usable(const QString &member) const
                    member)) {
         const UsablePackage card = From(row, true);
         const auto same = [&](const UsablePackage &other) {
-            return SameCode(other.cpbh, card.cpbh) && other.isTime == card.isTime;
+            return SameCode(other.dish, card.dish) && other.isTime == card.isTime;
         };
         if (IsValid(row) && std::none_of(usable.begin() + long(limited), usable.end(), same)) usable.push_back(card);
     }

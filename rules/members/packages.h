@@ -4,10 +4,10 @@
 
 // What is left on a member's count or time cards for one dish.
 struct UsablePackage {
-    QString cpbh, cpmc;  // dish
+    QString dish, name;
     bool isTime = false; // minutes, else portions
     bool isUnlimited = false;
-    Money kysl; // left, unless it is unlimited
+    Money left; // unless it is unlimited
 };
 
 // Portions or minutes of a dish that are paid for with a card.

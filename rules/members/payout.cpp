@@ -30,22 +30,22 @@ Money ShareOfBalance(const Row &member, Money money)
 TopUp Save(Transaction &change, TopUp payout, const QString &password, const PayoutDesk &desk)
 {
     const auto member = change.First("select m_mc, m_mm, m_knje, m_sfje from c_hygl where m_bh = $1 for update",
-                                     payout.hycz_hybh);
+                                     payout.member);
     if (!member) throw Error(memberIsGone);
     if (!PasswordFits(member->Text("m_mm"), password)) throw Error("会员密码不正确，不能退款！");
-    if (payout.hycz_czje > Money{}) throw Error("充值金额和实际存入金额不能一正一负，请重新输入！");
+    if (payout.paid > Money{}) throw Error("充值金额和实际存入金额不能一正一负，请重新输入！");
 
-    if (const Money money = -payout.hycz_czje; money > Money{}) {
+    if (const Money money = -payout.paid; money > Money{}) {
         const Money most = MostToPayOut(*member);
         if (money > most) throw Error("该会员卡中最多可退" + most.Text() + "元，赠送的金额不能退款！");
-        payout.hycz_sjcrje = -ShareOfBalance(*member, money);
+        payout.credited = -ShareOfBalance(*member, money);
     }
     const TopUp saved = SaveTopUp(change, payout, desk.branchId);
     WriteSystemLog(change, "会员退款",
-                   "会员姓名：[" + member->Text("m_mc") + "]，退款金额：[" + (-saved.hycz_czje).Shortest() +
-                       "]，从卡中扣除：[" + (-saved.hycz_sjcrje).Shortest() + "]",
+                   "会员姓名：[" + member->Text("m_mc") + "]，退款金额：[" + (-saved.paid).Shortest() +
+                       "]，从卡中扣除：[" + (-saved.credited).Shortest() + "]",
                    desk.module);
-    MemberMessages(change).QueueTopUpSms(payout.hycz_hybh, saved.hycz_czje);
+    MemberMessages(change).QueueTopUpSms(payout.member, saved.paid);
     return saved;
 }
 
@@ -67,9 +67,9 @@ TopUp PayOut(Database &db, const TopUp &payout, const QString &password, const P
     const auto save = [&](Transaction &change) {
         saved = Save(change, payout, password, desk);
         if (desk.branchId.isEmpty())
-            headOffice.PushValuesToHeadOffice(change, {saved.hycz_hybh}); // its number might be another branch's too
-        else headOffice.PushBalanceMoveToHeadOffice(change, saved.hycz_hybh, saved.hycz_bh);
+            headOffice.PushValuesToHeadOffice(change, {saved.member}); // its number might be another branch's too
+        else headOffice.PushBalanceMoveToHeadOffice(change, saved.member, saved.number);
     };
-    headOffice.SaveWithConsent(db, save, {payout.hycz_hybh});
+    headOffice.SaveWithConsent(db, save, {payout.member});
     return saved;
 }

@@ -12,20 +12,19 @@ void RefuseUsed(Sql &sql, const QString &code)
 
 QString InWords(const PointsPlan &plan)
 {
-    const QString points = plan.hyjffa_jf.Shortest() + "分";
-    return plan.hyjffa_jffs == PointsPlan::ByVisit ? "每次消费积" + points
-                                                   : "每消" + plan.hyjffa_xfje.Text() + "元积" + points;
+    const QString points = plan.points.Shortest() + "分";
+    return plan.way == PointsPlan::ByVisit ? "每次消费积" + points : "每消" + plan.spending.Text() + "元积" + points;
 }
 
 SetupLines Lines(const QString &plan, const std::vector<PointsExclusion> &exclusions)
 {
     SetupLines lines;
     for (const PointsExclusion &one : exclusions) {
-        const bool isDish = one.hyjffamx_lx == PointsExclusion::Dish;
+        const bool isDish = one.kind == PointsExclusion::Dish;
         lines.push_back({one.id,
                          {{"hyjffamx_jffabh", plan},
-                          {"hyjffamx_lx", int(one.hyjffamx_lx)},
-                          {"hyjffamx_bh", one.hyjffamx_bh, isDish ? "c_cpxx" : "c_cpxl", isDish ? "菜品" : "菜类"}}});
+                          {"hyjffamx_lx", int(one.kind)},
+                          {"hyjffamx_bh", one.code, isDish ? "c_cpxx" : "c_cpxl", isDish ? "菜品" : "菜类"}}});
     }
     return lines;
 }
@@ -34,13 +33,12 @@ ColumnValues Values(const PointsPlanTerms &terms)
 {
     const PointsPlan &plan = terms.plan;
     return {
-        {"hyjffa_mc", terms.hyjffa_mc},
-        {"hyjffa_jffs", plan.hyjffa_jffs},
-        {"hyjffa_xfje", plan.hyjffa_jffs == PointsPlan::ByVisit ? Money{} : plan.hyjffa_xfje,
-         ColumnValue::WithPrevious},
-        {"hyjffa_jf", plan.hyjffa_jf, ColumnValue::WithPrevious},
+        {"hyjffa_mc", terms.name},
+        {"hyjffa_jffs", plan.way},
+        {"hyjffa_xfje", plan.way == PointsPlan::ByVisit ? Money{} : plan.spending, ColumnValue::WithPrevious},
+        {"hyjffa_jf", plan.points, ColumnValue::WithPrevious},
         {"hyjffa_bz", InWords(plan), ColumnValue::WithPrevious},
-        {"hyjffa_zt", terms.hyjffa_zt},
+        {"hyjffa_zt", terms.isInUse},
     };
 }
 

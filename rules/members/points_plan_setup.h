@@ -7,17 +7,17 @@
 struct PointsExclusion {
     enum Kind { Category, Dish };
 
-    Kind hyjffamx_lx;
-    SeenRow hyjffamx_bh;
+    Kind kind;
+    SeenRow code;
     qint64 id = 0; // 0 while it is new
 };
 
 // A points plan as it is kept.
 struct PointsPlanTerms {
-    SeenRow row;           // new without an id
-    QString hyjffa_mc;     // name
-    bool hyjffa_zt = true; // in use
-    PointsPlan plan;       // how it counts
+    SeenRow row; // new without an id
+    QString name;
+    bool isInUse = true;
+    PointsPlan plan; // how it counts
     std::vector<PointsExclusion> exclusions = {};
 
     static PointsPlanTerms From(const Row &row); // without its exclusions

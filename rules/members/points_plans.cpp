@@ -9,14 +9,14 @@ bool PointsPlan::Counts(const QString &category, const QString &dish) const
 
 Money PointsPlan::PointsFor(Money amount) const
 {
-    if (hyjffa_jffs == ByVisit) return hyjffa_jf;
-    const qint64 step = hyjffa_xfje.Units();
+    if (way == ByVisit) return points;
+    const qint64 step = spending.Units();
     if (step <= 0) return {};
     qint64 steps = amount.Units() / step;
     const qint64 twiceTheRest = std::abs(amount.Units() % step) * 2;
     const bool roundsAway = twiceTheRest > step || (twiceTheRest == step && steps % 2 != 0);
     if (roundsAway) steps += amount < Money{} ? -1 : 1;
-    return hyjffa_jf.Times(Money::Whole(steps));
+    return points.Times(Money::Whole(steps));
 }
 
 PointsPlan PointsPlans::InUse(const QString &code) const
@@ -26,9 +26,9 @@ PointsPlan PointsPlans::InUse(const QString &code) const
          db_.Query("select c_hyjffa.*, hyjffamx_lx, coalesce(hyjffamx_bh, '') as hyjffamx_bh from c_hyjffa "
                    "left join c_hyjffamx on hyjffamx_jffabh = hyjffa_bh where hyjffa_bh = $1 and hyjffa_zt = 1",
                    code)) {
-        plan.hyjffa_jffs = row.Int("hyjffa_jffs");
-        plan.hyjffa_xfje = row.Amount("hyjffa_xfje");
-        plan.hyjffa_jf = row.Amount("hyjffa_jf");
+        plan.way = row.Int("hyjffa_jffs");
+        plan.spending = row.Amount("hyjffa_xfje");
+        plan.points = row.Amount("hyjffa_jf");
         if (const QString excluded = row.Trimmed("hyjffamx_bh"); !excluded.isEmpty())
             (row.Int("hyjffamx_lx") == PointsExclusion::Category ? plan.categories : plan.dishes) << excluded;
     }

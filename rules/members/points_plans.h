@@ -6,9 +6,9 @@
 struct PointsPlan {
     enum Way { ByPrice, ByAmount, ByVisit };
 
-    int hyjffa_jffs = ByVisit;
-    Money hyjffa_xfje;              // for each of these amounts
-    Money hyjffa_jf;                // he gets these points
+    int way = ByVisit;
+    Money spending;                 // for each of these amounts
+    Money points;                   // he gets these points
     QStringList categories, dishes; // small categories and dishes that earn nothing
 
     bool Counts(const QString &category, const QString &dish) const;

@@ -5,12 +5,12 @@
 
 TopUp SaveTillTopUp(Database &db, TopUp entered, const QString &password)
 {
-    entered.hycz_lx = MovementKind::TouchTopUp;
-    entered.hycz_bz = "餐饮触摸屏端充值";
-    if (IsPayout(entered.hycz_czje, entered.hycz_sjcrje)) return PayOut(db, entered, password, {frontDeskModule});
+    entered.kind = MovementKind::TouchTopUp;
+    entered.remark = "餐饮触摸屏端充值";
+    if (IsPayout(entered.paid, entered.credited)) return PayOut(db, entered, password, {frontDeskModule});
     Transaction change(db);
     if (!change.First("select 1 from c_hygl where m_bh = $1 and StateToday(m_zt, m_yxq) = 0 for update",
-                      entered.hycz_hybh))
+                      entered.member))
         throw Error("该会员卡已经不可用，不能充值！");
     const TopUp saved = SaveTopUp(change, entered);
     change.Commit();

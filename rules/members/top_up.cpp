@@ -27,22 +27,22 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
     QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
     QJsonArray rows;
     for (TopUp &topUp : topUps) {
-        const ShiftSum way = WayToPay(change, topUp.hycz_fkfs);
-        topUp.hycz_bh = numbers.takeFirst();
-        if (topUp.hycz_rq.isEmpty()) topUp.hycz_rq = MinuteText();
-        topUp.hycz_czy = login.OperatorName;
-        rows << QJsonObject{{"hycz_bh", topUp.hycz_bh},           {"hycz_hybh", topUp.hycz_hybh},
-                            {"hycz_czje", Json(topUp.hycz_czje)}, {"hycz_sjcrje", Json(topUp.hycz_sjcrje)},
-                            {"hycz_lx", topUp.hycz_lx},           {"hycz_fkfs", topUp.hycz_fkfs},
-                            {"hycz_rq", topUp.hycz_rq},           {"hycz_czy", topUp.hycz_czy},
-                            {"hycz_bz", topUp.hycz_bz},           {"hycz_dqje", Json(topUp.hycz_dqje)},
-                            {"hycz_fdmc", topUp.hycz_fdmc}};
-        if (topUp.hycz_czje != Money{})
+        const ShiftSum way = WayToPay(change, topUp.paymentMethod);
+        topUp.number = numbers.takeFirst();
+        if (topUp.time.isEmpty()) topUp.time = MinuteText();
+        topUp.operatorName = login.OperatorName;
+        rows << QJsonObject{{"hycz_bh", topUp.number},       {"hycz_hybh", topUp.member},
+                            {"hycz_czje", Json(topUp.paid)}, {"hycz_sjcrje", Json(topUp.credited)},
+                            {"hycz_lx", topUp.kind},         {"hycz_fkfs", topUp.paymentMethod},
+                            {"hycz_rq", topUp.time},         {"hycz_czy", topUp.operatorName},
+                            {"hycz_bz", topUp.remark},       {"hycz_dqje", Json(topUp.balanceAfter)},
+                            {"hycz_fdmc", topUp.branch}};
+        if (topUp.paid != Money{})
             BookMoney(change,
                       {.source = MoneySource::TopUp,
-                       .document = topUp.hycz_bh,
-                       .parts = {{way, topUp.hycz_czje, topUp.hycz_bz}},
-                       .member = topUp.hycz_hybh},
+                       .document = topUp.number,
+                       .parts = {{way, topUp.paid, topUp.remark}},
+                       .member = topUp.member},
                       login);
     }
     InsertRows(change, "c_hyczjl", rows);
@@ -69,17 +69,16 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId, const
 {
     MemberAccount account(change);
     const auto state = account.Change(
-        topUp.hycz_hybh,
-        {.balance = topUp.hycz_sjcrje, .own = topUp.own.value_or(std::min(topUp.hycz_czje, topUp.hycz_sjcrje))});
+        topUp.member, {.balance = topUp.credited, .own = topUp.own.value_or(std::min(topUp.paid, topUp.credited))});
     if (!state) {
-        account.Lock({topUp.hycz_hybh}); // says so when he is gone
+        account.Lock({topUp.member}); // says so when he is gone
         throw Error("会员卡内余额不足！");
     }
     // What is left on a card that can no longer be used can still be paid out.
-    const bool paysIn = topUp.hycz_czje > Money{} || topUp.hycz_sjcrje > Money{};
-    if (paysIn && MemberState(account.Lock({topUp.hycz_hybh}).front().Int("m_zt")) == MemberState::Cancelled)
+    const bool paysIn = topUp.paid > Money{} || topUp.credited > Money{};
+    if (paysIn && MemberState(account.Lock({topUp.member}).front().Int("m_zt")) == MemberState::Cancelled)
         throw Error("该会员卡已注销，不能交费！");
-    topUp.hycz_dqje = state->balance;
+    topUp.balanceAfter = state->balance;
     topUp.own = state->own;
     Store(change, {&topUp, 1}, branchId, login);
     return topUp;
@@ -89,6 +88,6 @@ void SaveOpeningBalances(Transaction &change, std::vector<TopUp> topUps, const Q
                          const LoginState &login)
 {
     if (topUps.empty()) return;
-    for (TopUp &topUp : topUps) topUp.hycz_dqje = topUp.hycz_sjcrje;
+    for (TopUp &topUp : topUps) topUp.balanceAfter = topUp.credited;
     Store(change, topUps, branchId, login);
 }

@@ -14,20 +14,20 @@ inline const QString Brought = "导入余额"; // what a member had on his card 
 
 // c_hyczjl: money that a member pays in, and every other movement of stored value but those of bills.
 struct TopUp {
-    QString hycz_hybh;                     // member
-    Money hycz_czje;                       // paid
-    Money hycz_sjcrje;                     // credited; below 0 it is taken off
-    std::optional<Money> own = {};         // how much of that a member paid in once; nothing: what he pays now
-    QString hycz_lx = MovementKind::TopUp; // kind
-    QString hycz_fkfs;                     // payment method's name
-    QString hycz_bz;                       // remark
-    QString hycz_fdmc;                     // branch
+    QString member;
+    Money paid;
+    Money credited;                // below 0 it is taken off
+    std::optional<Money> own = {}; // how much of that a member paid in once; nothing: what he pays now
+    QString kind = MovementKind::TopUp;
+    QString paymentMethod;
+    QString remark;
+    QString branch;
 
     // Filled in by saving.
-    QString hycz_bh;  // number
-    QString hycz_rq;  // time, unless it is given
-    QString hycz_czy; // operator's name
-    Money hycz_dqje;  // balance afterwards
+    QString number;
+    QString time; // unless it is given
+    QString operatorName;
+    Money balanceAfter;
 };
 
 // What a payment is worth: with the bonus of a preset of exactly this amount, else times the house's ratio.

@@ -6,14 +6,13 @@ namespace {
 
 ColumnValues Values(const TopUpPreset &preset)
 {
-    return {{"hycz_mc", preset.hycz_mc},
-            {"hycz_czje", preset.hycz_czje},
-            {"hycz_zsje", preset.hycz_zsje, ColumnValue::WithPrevious}};
+    return {
+        {"hycz_mc", preset.name}, {"hycz_czje", preset.paid}, {"hycz_zsje", preset.bonus, ColumnValue::WithPrevious}};
 }
 
 ColumnValues Values(const TopUpSettings &settings)
 {
-    return {{"qtsz_zdbl", settings.qtsz_zdbl}, {"qtsz_xgzdje", settings.qtsz_xgzdje}};
+    return {{"qtsz_zdbl", settings.bonusFactor}, {"qtsz_xgzdje", settings.mayChangeCredit}};
 }
 
 } // namespace

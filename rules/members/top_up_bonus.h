@@ -4,18 +4,18 @@
 
 // c_hycz: an amount that brings a bonus when exactly this is paid in.
 struct TopUpPreset {
-    SeenRow row;     // new without an id
-    QString hycz_mc; // name
-    Money hycz_czje; // paid
-    Money hycz_zsje; // credited on top of it
+    SeenRow row; // new without an id
+    QString name;
+    Money paid;
+    Money bonus;
 
     static TopUpPreset From(const Row &row);
 };
 
 // c_hyczqtsz: what holds for all other amounts.
 struct TopUpSettings {
-    Money qtsz_zdbl;          // they are multiplied by this; 0 = not at all
-    bool qtsz_xgzdje = false; // the operator may change what is credited
+    Money bonusFactor;            // they are multiplied by this; 0 = not at all
+    bool mayChangeCredit = false; // the operator may change what is credited
 };
 
 // Keeps what CreditForTopUp goes by.

@@ -7,8 +7,8 @@
 void SmsRecords::Add(const SmsRecord &record)
 {
     try {
-        db_.Execute("insert into c_smsjl (rq, tel, nr, zt, bz) values ($1, $2, $3, $4, $5)", SecondText(), record.tel,
-                    record.nr, record.zt, record.bz);
+        db_.Execute("insert into c_smsjl (rq, tel, nr, zt, bz) values ($1, $2, $3, $4, $5)", SecondText(),
+                    record.numbers, record.text, record.result, record.kind);
     } catch (const Error &error) {
         DebugLog("短信记录没有保存：" + error.Text());
     }

@@ -5,10 +5,10 @@
 
 // c_SMSjl: one sending.
 struct SmsRecord {
-    QString tel; // number, or one on each line
-    QString nr;  // text
-    QString zt;  // result
-    QString bz;  // kind
+    QString numbers; // number, or one on each line
+    QString text;
+    QString result;
+    QString kind;
 };
 
 class SmsRecords {

@@ -40,8 +40,8 @@ QString GuestDeposits::Keep(const Belongings &things)
         return change.Execute(
             "insert into c_jcls (jcls_bh, jcls_jcrq, jcls_jcgh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_jcr, jcls_bz) "
             "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcls_bh) do nothing",
-            drawn, MinuteText(), things.jcls_jcgh, things.jcls_bkxm, things.jcls_bkdh, things.jcls_wpms,
-            dm_.login.OperatorName, things.jcls_bz);
+            drawn, MinuteText(), things.locker, things.guest, things.phone, things.description, dm_.login.OperatorName,
+            things.note);
     });
     LogAndCommit(change, "随身物品寄存", number);
     return number;
@@ -115,8 +115,8 @@ QString GuestDeposits::Keep(const KeptGoods &goods)
         return change.Execute(
             "insert into c_jcsp (jcsp_bh, jcsp_jcrq, jcsp_bkxm, jcsp_bkdh, jcsp_jcgh, jcsp_dqrq, jcsp_czy, jcsp_bz) "
             "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcsp_bh) do nothing",
-            drawn, MinuteText(), goods.jcsp_bkxm, goods.jcsp_bkdh, goods.jcsp_jcgh, goods.jcsp_dqrq,
-            dm_.login.OperatorName, goods.jcsp_bz);
+            drawn, MinuteText(), goods.guest, goods.phone, goods.locker, goods.lastDay, dm_.login.OperatorName,
+            goods.note);
     });
     QJsonArray lines;
     for (const KeptGoods::Line &line : goods.lines)

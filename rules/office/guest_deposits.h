@@ -6,20 +6,20 @@
 
 // c_jcls: what a guest leaves with the house while he is here.
 struct Belongings {
-    QString jcls_jcgh; // locker
-    QString jcls_bkxm; // guest
-    QString jcls_bkdh; // his telephone
-    QString jcls_wpms; // what it is
-    QString jcls_bz;   // note
+    QString locker;
+    QString guest;
+    QString phone;
+    QString description;
+    QString note;
 };
 
 // c_jcsp: goods that are kept for his next visits.
 struct KeptGoods {
-    QString jcsp_jcgh; // locker
-    QString jcsp_bkxm; // guest
-    QString jcsp_bkdh; // his telephone
-    QString jcsp_dqrq; // last day; empty: none
-    QString jcsp_bz;   // note
+    QString locker;
+    QString guest;
+    QString phone;
+    QString lastDay; // empty: none
+    QString note;
 
     struct Line { // c_jcspmx
         QString name, unit;

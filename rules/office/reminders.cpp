@@ -13,10 +13,10 @@ const QString withNames = "select * from (select c_tx.*, czy_mc, case tx_txdx wh
 ColumnValues Values(const Reminder &reminder, const QString &editor, const QString &edited)
 {
     return {
-        {"tx_txfs", int(reminder.tx_txsj.kind)},
-        {"tx_txsj", reminder.tx_txsj.Text(), ColumnValue::WithPrevious},
-        {"tx_txdx", reminder.tx_txdx, "c_czy", "提醒对象"},
-        {"tx_txnr", reminder.tx_txnr.trimmed()},
+        {"tx_txfs", int(reminder.time.kind)},
+        {"tx_txsj", reminder.time.Text(), ColumnValue::WithPrevious},
+        {"tx_txdx", reminder.receiver, "c_czy", "提醒对象"},
+        {"tx_txnr", reminder.text.trimmed()},
         {"tx_czy", editor},
         {"tx_tjsj", edited, ColumnValue::WithPrevious},
     };

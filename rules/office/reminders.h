@@ -11,10 +11,10 @@ struct Reminder {
     static inline const QString everybody = "-1", everybodyName = "全体人员";
     static constexpr int longestText = 800;
 
-    qint64 id = 0;        // 0 while it is new
-    ReminderTime tx_txsj; // when; its kind is tx_txfs
-    SeenRow tx_txdx;      // for whom: an operator, or everybody
-    QString tx_txnr;      // text
+    qint64 id = 0; // 0 while it is new
+    ReminderTime time;
+    SeenRow receiver; // an operator, or everybody
+    QString text;
 };
 
 // Its rows come with txdx, the addressee's name, and txfs, the name of the kind.

@@ -96,7 +96,7 @@ QString Availability::RecipeStock(const std::vector<Portion> &portions, const Di
 QString Availability::Shortage(const StockPlace &place, Money needed, const DishWording &wording) const
 {
     const StockBalance *balance = supply_.Stock().Find(place);
-    if (balance && needed <= balance->kc_sl - supply_.ReservedMaterialQty(place)) return {};
+    if (balance && needed <= balance->quantity - supply_.ReservedMaterialQty(place)) return {};
     const QString there = "在仓库[" + supply_.WarehouseName(place.warehouse) + "]中",
                   ending = "，该" + wording.noun + "将不能消费！";
     if (!balance) return there + "不存在" + ending;

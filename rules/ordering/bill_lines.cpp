@@ -15,12 +15,12 @@ QJsonObject RowOf(const OrderLine &line, const LoginState &login)
 QJsonObject RowOf(const SetMenuPart &part)
 {
     return {
-        {"bkkdtc_mxid", part.savedLine},      {"bkkdtc_bh", part.bh},
-        {"bkkdtc_tcbh", part.tcbh},           {"bkkdtc_tcmc", part.tcmc},
-        {"bkkdtc_tccpbh", part.tccpbh},       {"bkkdtc_tccpmc", part.tccpmc},
-        {"bkkdtc_tccpdw", part.tccpdw},       {"bkkdtc_tccpsl", Json(part.tccpsl)},
-        {"bkkdtc_tccpdj", Json(part.tccpdj)}, {"bkkdtc_tccpzje", Json(part.tccpzje)},
-        {"bkkdtc_tccbj", Json(part.tccbj)},   {"bkkdtc_cphcsl", Json(part.tccphcsl)},
+        {"bkkdtc_mxid", part.savedLine},     {"bkkdtc_bh", part.bill},
+        {"bkkdtc_tcbh", part.setMenu},       {"bkkdtc_tcmc", part.setMenuName},
+        {"bkkdtc_tccpbh", part.dish},        {"bkkdtc_tccpmc", part.name},
+        {"bkkdtc_tccpdw", part.unit},        {"bkkdtc_tccpsl", Json(part.quantity)},
+        {"bkkdtc_tccpdj", Json(part.price)}, {"bkkdtc_tccpzje", Json(part.amount)},
+        {"bkkdtc_tccbj", Json(part.cost)},   {"bkkdtc_cphcsl", Json(part.remaining)},
     };
 }
 
@@ -35,7 +35,7 @@ void InsertBillLines(Transaction &change, const LoginState &login, std::vector<O
 
     std::map<int, qint64> idOf;
     for (size_t i = 0; i < lines.size(); ++i) {
-        idOf[lines[i].autoid] = lineIds[i];
+        idOf[lines[i].position] = lineIds[i];
         lines[i].id = lineIds[i];
     }
     for (SetMenuPart &part : parts) {

@@ -59,8 +59,8 @@ SaleLimits DishSupply::LimitsOf(const QString &dish) const { return ValueOr(limi
 
 SaleLimits DishSupply::LimitsOf(const OrderLine &line) const
 {
-    const SaleLimits limits = LimitsOf(line.cpbh);
-    return line.cpdj > limits.price ? SaleLimits() : limits;
+    const SaleLimits limits = LimitsOf(line.dish);
+    return line.price > limits.price ? SaleLimits() : limits;
 }
 
 Money DishSupply::TakenQuantity(const QString &dish, Taken where) const

@@ -19,10 +19,10 @@ void BookWeights(Transaction &change, const LoginState &login, const PendingOrde
 {
     Quantities more, reserved;
     for (size_t i = 0; i < order.lines.size(); ++i) {
-        const Money weighed = order.lines[i].cpsl - order.loaded[i].cpsl;
+        const Money weighed = order.lines[i].quantity - order.loaded[i].quantity;
         if (weighed == Money{}) continue;
-        more[order.lines[i].cpbh] += weighed;
-        reserved[order.lines[i].cpbh] -= weighed;
+        more[order.lines[i].dish] += weighed;
+        reserved[order.lines[i].dish] -= weighed;
     }
     if (more.empty()) return;
     SoldOutList::Lower(change, more);
@@ -49,7 +49,7 @@ PendingOrder DishTransfer::Chosen(const std::vector<int> &lines) const
 {
     PendingOrder chosen{.bill = order_.bill, .tableName = order_.tableName};
     for (const OrderLine &line : Offered()) {
-        if (std::find(lines.begin(), lines.end(), line.autoid) == lines.end()) continue;
+        if (std::find(lines.begin(), lines.end(), line.position) == lines.end()) continue;
         chosen.lines.push_back(line);
         std::copy_if(order_.loaded.begin(), order_.loaded.end(), std::back_inserter(chosen.loaded),
                      [&](const OrderLine &before) { return before.id == line.id; });
@@ -68,8 +68,8 @@ DishTransfer::Bills DishTransfer::LockBills(Transaction &change, const TransferT
              order_.bill, target.table, target.name))
         (row.Text("bkkd_bh") == order_.bill ? bills.from : bills.to) = OpenBill::From(row);
     for (const auto &[bill, name] : {std::pair(bills.from, order_.tableName), std::pair(bills.to, target.name)})
-        if (bill.bkkd_bh.isEmpty()) throw Error("餐台[" + name + "]没有开台，不能进行操作！");
-    if (!target.bill.isEmpty() && target.bill != bills.to.bkkd_bh)
+        if (bill.number.isEmpty()) throw Error("餐台[" + name + "]没有开台，不能进行操作！");
+    if (!target.bill.isEmpty() && target.bill != bills.to.number)
         throw Error("餐台[" + target.name + "]的账单已经发生变化，请重新操作！");
     return bills;
 }
@@ -86,9 +86,9 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         SaveChanges(change, moved);
         BookWeights(change, dm_.login, moved);
         change.Execute("update c_bkkdwl set bkkdwl_bh = $1 where bkkdwl_bh = $2 and bkkdwl_mxid = any($3::bigint[])",
-                       to.bkkd_bh, from.bkkd_bh, ids);
-        change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.bkkd_bh, ids);
-        change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.bkkd_bh,
+                       to.number, from.number, ids);
+        change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.number, ids);
+        change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.number,
                        ids);
 
         const KitchenTickets tickets(dm_.login, dm_.printer);
@@ -97,9 +97,9 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
             tickets.Queue(change, to,
                           {.title = title, .lines = TicketLines(change, told, moved.parts, portions), .table = table});
         };
-        if (tellKitchen) tell("转台", moved.lines, Portions::OnTheBill, WayBetween(from.bkkd_zctmc, to.bkkd_zctmc));
+        if (tellKitchen) tell("转台", moved.lines, Portions::OnTheBill, WayBetween(from.tableName, to.tableName));
         std::vector<OrderLine> hurried = moved.lines;
-        std::erase_if(hurried, [](const OrderLine &line) { return !line.sfdyccd; });
+        std::erase_if(hurried, [](const OrderLine &line) { return !line.printsHurry; });
         tell("改做法", WithNewRequests(moved), Portions::Missing);
         tell("催菜", hurried, Portions::Missing);
         change.Commit();
@@ -108,7 +108,7 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         return false;
     }
     KitchenTickets::Send();
-    for (const OrderLine &line : moved.lines) order_.Remove(line.autoid);
+    for (const OrderLine &line : moved.lines) order_.Remove(line.position);
     return true;
 }
 
@@ -124,10 +124,10 @@ bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
         codes << portion.dish;
     };
     for (const OrderLine &line : chosen.lines) {
-        if (line.cpbh.isEmpty()) continue; // nobody counts temporary dishes
-        add({line.cpbh, line.cpsl}, {});
+        if (line.dish.isEmpty()) continue; // nobody counts temporary dishes
+        add({line.dish, line.quantity}, {});
         for (const SetMenuPart &part : chosen.parts)
-            if (part.BelongsTo(line)) add({part.tccpbh, part.tccpsl}, {.setMenu = line.cpmc});
+            if (part.BelongsTo(line)) add({part.dish, part.quantity}, {.setMenu = line.name});
     }
     if (codes.isEmpty()) return true;
 
@@ -166,28 +166,28 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
     PendingOrder copy = chosen;
     Quantities sold;
     for (OrderLine &line : copy.lines) {
-        line.bh = to.bkkd_bh;
-        line.cpzt = ServingState::Held;
-        line.jdr.clear();
-        line.jdrid = 0;
-        line.czy = dm_.login.OperatorName;
-        line.sfzdjd = false;
-        line.sfycz = false;
-        line.cphcsl = line.cpsl;
-        sold[line.cpbh] += line.cpsl;
+        line.bill = to.number;
+        line.serving = ServingState::Held;
+        line.takenBy.clear();
+        line.takenById = 0;
+        line.operatorName = dm_.login.OperatorName;
+        line.isAutomatic = false;
+        line.isWeighed = false;
+        line.remaining = line.quantity;
+        sold[line.dish] += line.quantity;
     }
     for (SetMenuPart &part : copy.parts) {
         const auto line = std::find_if(chosen.lines.begin(), chosen.lines.end(),
                                        [&](const OrderLine &one) { return part.BelongsTo(one); });
-        part.unsavedLine = line->autoid;
-        part.bh = to.bkkd_bh;
-        part.tccphcsl = part.tccpsl;
-        sold[part.tccpbh] += part.tccpsl;
+        part.unsavedLine = line->position;
+        part.bill = to.number;
+        part.remaining = part.quantity;
+        sold[part.dish] += part.quantity;
     }
     InsertBillLines(change, dm_.login, copy.lines, copy.parts);
     SoldOutList::Lower(change, sold);
     const Recipes recipes(change, dm_.login, MaterialUse::DishesOn(copy.lines, copy.parts));
-    MaterialUse(change).Book(to.bkkd_bh, MaterialUse::OfNew(recipes, copy.lines, copy.parts));
+    MaterialUse(change).Book(to.number, MaterialUse::OfNew(recipes, copy.lines, copy.parts));
     KitchenTickets(dm_.login, dm_.printer)
         .Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
     change.Commit();

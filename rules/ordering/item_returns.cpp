@@ -12,9 +12,9 @@ Money Unsaved(const PendingOrder &order, const QString &dish)
 {
     Money sum;
     for (const OrderLine &line : order.lines)
-        if (!line.IsSaved() && SameCode(line.cpbh, dish)) sum += line.cpsl;
+        if (!line.IsSaved() && SameCode(line.dish, dish)) sum += line.quantity;
     for (const SetMenuPart &part : order.parts)
-        if (!part.id && SameCode(part.tccpbh, dish)) sum += part.tccpsl;
+        if (!part.id && SameCode(part.dish, dish)) sum += part.quantity;
     return sum;
 }
 
@@ -23,16 +23,16 @@ Money Unsaved(const PendingOrder &order, const QString &dish)
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
     if (!dm_.prompts.Confirm(question)) return false;
-    Quantities freed{{line.cpbh, -line.cpsl}};
+    Quantities freed{{line.dish, -line.quantity}};
     for (const SetMenuPart &part : order_.parts)
-        if (part.BelongsTo(line)) freed[part.tccpbh] -= part.tccpsl;
+        if (part.BelongsTo(line)) freed[part.dish] -= part.quantity;
     if (!line.IsReturn()) ReserveUnchecked(dm_, order_, freed);
     else if (!TakeAgain(line, freed)) return false;
 
     if (line.IsReturn())
         for (OrderLine &returned : order_.lines)
-            if (returned.id == line.tcmid) returned.cphcsl -= line.cpsl;
-    order_.Remove(line.autoid);
+            if (returned.id == line.returnedLine) returned.remaining -= line.quantity;
+    order_.Remove(line.position);
     order_.changed = true;
     return true;
 }
@@ -48,7 +48,7 @@ bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
         QString refusal;
         for (const auto &[dish, quantity] : dishes) {
             const Money more = std::min(quantity, Unsaved(order_, dish) + quantity);
-            const SaleLimits limits = SameCode(dish, line.cpbh) ? supply.LimitsOf(line) : SaleLimits();
+            const SaleLimits limits = SameCode(dish, line.dish) ? supply.LimitsOf(line) : SaleLimits();
             if (refusal.isEmpty()) refusal = available.Refusal({dish, more}, limits);
         }
         return refusal;
@@ -60,21 +60,22 @@ bool ItemReturns::Return(const OrderLine &line)
 {
     if (!CheckRight(FrontRight::returnDishes)) return false;
     if (const QString reason = WhyNot(line); !reason.isEmpty()) {
-        dm_.prompts.Say("菜品[" + line.cpmc + "]" + reason);
+        dm_.prompts.Say("菜品[" + line.name + "]" + reason);
         return false;
     }
-    const Money returnable = line.sftc ? line.cpsl : line.cphcsl;
+    const Money returnable = line.isSetMenu ? line.quantity : line.remaining;
     const auto how = dialogs_.dishReturn({
         .line = line,
         .returnable = returnable,
-        .preset = line.sftc ? returnable : std::min(returnable, Money::Whole(1)),
-        .onlyWhole = line.sftc,
+        .preset = line.isSetMenu ? returnable : std::min(returnable, Money::Whole(1)),
+        .onlyWhole = line.isSetMenu,
         .reasonIsOptional = PrinterIni::returnReasonIsOptional.In(dm_.printer),
     });
     if (!how) return false;
-    const std::vector<Returned> items = how->wholeOrder ? WholeOrder()
-                                                        : std::vector<Returned>{
-                                                              {line.autoid, line.sftc ? line.cpsl : how->quantity}};
+    const std::vector<Returned> items = how->wholeOrder
+                                            ? WholeOrder()
+                                            : std::vector<Returned>{
+                                                  {line.position, line.isSetMenu ? line.quantity : how->quantity}};
     TakeBack(items, *how);
     order_.changed = true;
     return true;
@@ -83,8 +84,8 @@ bool ItemReturns::Return(const OrderLine &line)
 QString ItemReturns::WhyNot(const OrderLine &line) const
 {
     if (line.IsGift()) return "已经赠送。可以先取消赠送，再进行退菜操作！";
-    if (line.cpzt == ServingState::Returned) return "已经退菜！";
-    const Money left = line.sftc ? line.cphcsl : order_.OrderedQuantity(line);
+    if (line.serving == ServingState::Returned) return "已经退菜！";
+    const Money left = line.isSetMenu ? line.remaining : order_.OrderedQuantity(line);
     return left > Money{} ? "" : "在本单上的可退数量已经为零！";
 }
 
@@ -92,8 +93,8 @@ std::vector<ItemReturns::Returned> ItemReturns::WholeOrder() const
 {
     std::vector<Returned> items;
     for (const OrderLine &line : order_.lines)
-        if (line.IsSaved() && !line.IsGift() && line.cpzt != ServingState::Returned && line.cphcsl > Money{})
-            items.push_back({line.autoid, line.sftc ? line.cpsl : line.cphcsl});
+        if (line.IsSaved() && !line.IsGift() && line.serving != ServingState::Returned && line.remaining > Money{})
+            items.push_back({line.position, line.isSetMenu ? line.quantity : line.remaining});
     return items;
 }
 
@@ -102,9 +103,9 @@ void ItemReturns::TakeBack(const std::vector<Returned> &items, const DishReturn 
     Quantities freed;
     for (const Returned &item : items) {
         const OrderLine &line = *order_.Find(item.line);
-        freed[line.cpbh] -= item.quantity;
+        freed[line.dish] -= item.quantity;
         for (const SetMenuPart &part : order_.parts)
-            if (part.BelongsTo(line)) freed[part.tccpbh] -= part.tccpsl;
+            if (part.BelongsTo(line)) freed[part.dish] -= part.quantity;
     }
     ReserveUnchecked(dm_, order_, freed);
     for (const Returned &item : items) AddReturnLine(*order_.Find(item.line), item.quantity, how);
@@ -112,21 +113,21 @@ void ItemReturns::TakeBack(const std::vector<Returned> &items, const DishReturn 
 
 void ItemReturns::AddReturnLine(OrderLine &line, Money quantity, const DishReturn &how)
 {
-    line.cphcsl = line.sftc ? Money{} : line.cphcsl - quantity;
-    if (line.cphcsl <= Money{}) line.sfdyccd = false;
+    line.remaining = line.isSetMenu ? Money{} : line.remaining - quantity;
+    if (line.remaining <= Money{}) line.printsHurry = false;
     const OrderLine saved = line; // the order grows below
 
     OrderLine back = saved;
-    back.cpsl = -quantity;
-    back.cpzt = ServingState::Returned;
-    back.cpywzt = LineKind::Return;
-    back.cpzje = saved.sftc ? -saved.cpzje : -quantity.Times(saved.cpdj, saved.cpdzl);
-    back.yy = how.reason.trimmed();
-    back.qtfy = back.cphcsl = {};
-    back.tcmid = *saved.id;
-    back.sfdytcd = how.printTicket;
-    back.sfdyccd = false;
-    const int autoid = order_.AppendNew(back, dm_.login).autoid;
+    back.quantity = -quantity;
+    back.serving = ServingState::Returned;
+    back.kind = LineKind::Return;
+    back.amount = saved.isSetMenu ? -saved.amount : -quantity.Times(saved.price, saved.rate);
+    back.reason = how.reason.trimmed();
+    back.otherFee = back.remaining = {};
+    back.returnedLine = *saved.id;
+    back.printsReturn = how.printTicket;
+    back.printsHurry = false;
+    const int autoid = order_.AppendNew(back, dm_.login).position;
 
     const size_t count = order_.parts.size();
     for (size_t i = 0; i < count; ++i) {
@@ -135,9 +136,9 @@ void ItemReturns::AddReturnLine(OrderLine &line, Money quantity, const DishRetur
         part.id.reset();
         part.savedLine = 0;
         part.unsavedLine = autoid;
-        part.tccpsl = -part.tccpsl;
-        part.tccpzje = -part.tccpzje;
-        part.tccphcsl = {};
+        part.quantity = -part.quantity;
+        part.amount = -part.amount;
+        part.remaining = {};
         order_.parts.push_back(part);
     }
 }

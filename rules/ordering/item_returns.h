@@ -14,7 +14,7 @@ public:
 
 private:
     struct Returned {
-        int line; // autoid
+        int line; // its position
         Money quantity;
     };
     bool TakeAgain(const OrderLine &line, Quantities dishes); // else he has been told why not

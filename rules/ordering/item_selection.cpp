@@ -56,6 +56,6 @@ void ItemSelection::Take(const WantedItem &item)
     for (const Portion &portion : made) supply_.Take(portion);
     if (supply_.Dish(item.dish).Flag("cpxx_sftcxm")) supply_.Take({item.dish, item.quantity});
     std::vector<GoodsUse> goods = supply_.AllRecipes().GoodsIn(made);
-    for (GoodsUse &use : goods) use.unitCost = supply_.Stock().Issue(use.place, use.quantity).kc_cbj;
+    for (GoodsUse &use : goods) use.unitCost = supply_.Stock().Issue(use.place, use.quantity).cost;
     goods_.push_back(std::move(goods));
 }

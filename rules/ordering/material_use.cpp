@@ -3,8 +3,8 @@
 QStringList MaterialUse::DishesOn(const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts)
 {
     QStringList dishes;
-    for (const OrderLine &line : lines) dishes << line.cpbh;
-    for (const SetMenuPart &part : parts) dishes << part.tccpbh;
+    for (const OrderLine &line : lines) dishes << line.dish;
+    for (const SetMenuPart &part : parts) dishes << part.dish;
     return dishes;
 }
 
@@ -13,9 +13,10 @@ std::vector<LineUse> MaterialUse::OfNew(const Recipes &recipes, const std::vecto
 {
     std::map<qint64, std::vector<Portion>> made;
     for (const OrderLine &line : lines)
-        if (!line.IsReturn() && !line.sftc && !line.cpbh.isEmpty()) made[*line.id].push_back({line.cpbh, line.cpsl});
+        if (!line.IsReturn() && !line.isSetMenu && !line.dish.isEmpty())
+            made[*line.id].push_back({line.dish, line.quantity});
     for (const SetMenuPart &part : parts)
-        if (part.tccpsl > Money{}) made[part.savedLine].push_back({part.tccpbh, part.tccpsl});
+        if (part.quantity > Money{}) made[part.savedLine].push_back({part.dish, part.quantity});
 
     std::vector<LineUse> uses;
     for (const auto &[line, portions] : made) {
@@ -36,9 +37,10 @@ std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
     QStringList ids;
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines)
-            if (line.id == before.id && before.cphcsl != Money{} &&
-                (line.cphcsl != before.cphcsl || line.cpsl != before.cpsl)) {
-                changed[*line.id] = {before.cphcsl, line.cphcsl, line.ReturnedQuantity() - before.ReturnedQuantity()};
+            if (line.id == before.id && before.remaining != Money{} &&
+                (line.remaining != before.remaining || line.quantity != before.quantity)) {
+                changed[*line.id] = {before.remaining, line.remaining,
+                                     line.ReturnedQuantity() - before.ReturnedQuantity()};
                 ids << QString::number(*line.id);
             }
     if (ids.isEmpty()) return {};
@@ -71,7 +73,7 @@ void MaterialUse::Book(const QString &bill, std::vector<LineUse> uses)
         if (more < Money{}) {
             stock.Receive(goods.place, -more, goods.unitCost.Times(-more));
         } else {
-            const Money cost = stock.Issue(goods.place, more).kc_cbj, all = goods.quantity + more;
+            const Money cost = stock.Issue(goods.place, more).cost, all = goods.quantity + more;
             goods.unitCost = all == Money{}
                                  ? cost
                                  : more.Times(cost).WithProductDividedBy(goods.quantity, goods.unitCost, all);

@@ -71,21 +71,21 @@ bool OrderCommands::AddTemporaryDish()
     if (!dish) return false;
     order_.AppendNew(
         {
-            .cpjm = MakeMnemonicCode(dish->name),
-            .cpmc = dish->name.trimmed(),
-            .cpxlbh = dm_.db.Value("select cpxl_bh from c_cpxl where cpxl_mc = $1 order by cpxl_bh limit 1",
-                                   dish->category.trimmed()),
-            .cpdw = dish->unit.trimmed(),
-            .cpsl = dish->quantity,
-            .cpdj = dish->price,
-            .cpdzdj = dish->price,
-            .cpzje = CheckedProduct(dish->price, dish->quantity),
-            .cpcb = dish->cost,
-            .sflsc = true,
-            .bz = dish->note.trimmed(),
-            .qtfy = dish->fee,
-            .cphcsl = dish->quantity,
-            .cpxlmc = dish->category.trimmed(),
+            .mnemonic = MakeMnemonicCode(dish->name),
+            .name = dish->name.trimmed(),
+            .category = dm_.db.Value("select cpxl_bh from c_cpxl where cpxl_mc = $1 order by cpxl_bh limit 1",
+                                     dish->category.trimmed()),
+            .unit = dish->unit.trimmed(),
+            .quantity = dish->quantity,
+            .price = dish->price,
+            .finalPrice = dish->price,
+            .amount = CheckedProduct(dish->price, dish->quantity),
+            .cost = dish->cost,
+            .isTemporary = true,
+            .requests = dish->note.trimmed(),
+            .otherFee = dish->fee,
+            .remaining = dish->quantity,
+            .categoryName = dish->category.trimmed(),
         },
         dm_.login);
     return true;
@@ -97,25 +97,25 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
     if (!line || !line->CanChangeQuantity()) return false;
     const Money one = Money::Whole(1);
     if (change == QuantityChange::OneLess) {
-        if (line->cpsl <= one)
-            return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->cpmc + "]吗？");
-        ReserveUnchecked(dm_, order_, {{line->cpbh, -one}});
+        if (line->quantity <= one)
+            return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->name + "]吗？");
+        ReserveUnchecked(dm_, order_, {{line->dish, -one}});
         return AddQuantity(*line, -one);
     }
     Money more = one;
     if (change == QuantityChange::Typed) {
-        const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", line->cpbh);
+        const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", line->dish);
         const QString refusal = dish ? Availability::SoldOutForNow(*dish) : QString();
         if (!refusal.isEmpty()) return Refuse(refusal);
         const auto typed = AskNewQuantity(*line, "修改项目的消费数量", "消费数量", "菜品");
         if (!typed) return false;
-        more = *typed - line->cpsl;
+        more = *typed - line->quantity;
     }
     const auto check = [&](const Availability &available, DishSupply &supply) {
-        return available.Refusal({line->cpbh, more}, supply.LimitsOf(*line), {.codeInLimit = true});
+        return available.Refusal({line->dish, more}, supply.LimitsOf(*line), {.codeInLimit = true});
     };
-    if (!line->cpbh.isEmpty() &&
-        !ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, {line->cpbh}), {{line->cpbh, more}}, check))
+    if (!line->dish.isEmpty() &&
+        !ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, {line->dish}), {{line->dish, more}}, check))
         return false;
     return AddQuantity(*line, more);
 }
@@ -127,11 +127,11 @@ bool OrderCommands::ConfirmWeight(int autoid)
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", "项目");
     if (!weight) return false;
     if (const Money returned = line->ReturnedQuantity(); *weight < returned)
-        return Refuse("项目[" + line->cpmc + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
+        return Refuse("项目[" + line->name + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
     if (!MayWeigh(*line, *weight)) return false;
-    const Money more = *weight - line->cpsl;
-    ReserveUnchecked(dm_, order_, {{line->cpbh, more}}); // it lies on the scale, whether sold out by now or not
-    line->sfycz = true;
+    const Money more = *weight - line->quantity;
+    ReserveUnchecked(dm_, order_, {{line->dish, more}}); // it lies on the scale, whether sold out by now or not
+    line->isWeighed = true;
     return AddQuantity(*line, more);
 }
 
@@ -139,25 +139,25 @@ bool OrderCommands::ConfirmWeight(int autoid)
 bool OrderCommands::MayWeigh(const OrderLine &line, Money weight) const
 {
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
-    if (saved == order_.loaded.end() || !saved->sfycz || weight >= saved->cpsl) return true;
+    if (saved == order_.loaded.end() || !saved->isWeighed || weight >= saved->quantity) return true;
     return CheckRight(FrontRight::returnDishes);
 }
 
 std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
                                                    const QString &noun) const
 {
-    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.cpmc + "]的" + what + "为：", title, line.cpsl);
-    if (typed) CheckedProduct(line.cpdj, *typed);
+    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.name + "]的" + what + "为：", title, line.quantity);
+    if (typed) CheckedProduct(line.price, *typed);
     if (!typed || *typed > Money{}) return typed;
-    dm_.prompts.Say(noun + "[" + line.cpmc + "]的消费数量只能是大于零的数！");
+    dm_.prompts.Say(noun + "[" + line.name + "]的消费数量只能是大于零的数！");
     return {};
 }
 
 bool OrderCommands::AddQuantity(OrderLine &line, Money more)
 {
-    line.cpsl += more;
-    line.cphcsl += more;
-    if (!line.IsGift()) line.cpzje += line.cpdj.Times(more, line.cpdzl);
+    line.quantity += more;
+    line.remaining += more;
+    if (!line.IsGift()) line.amount += line.price.Times(more, line.rate);
     return Changed();
 }
 
@@ -166,7 +166,7 @@ bool OrderCommands::DeleteOrReturnItem(int autoid)
     const OrderLine *line = order_.Find(autoid);
     if (!line) return false;
     ItemReturns returns(dm_, order_, dialogs_);
-    return line->IsSaved() ? returns.Return(*line) : returns.Delete(*line, "确定要删除[" + line->cpmc + "]吗？");
+    return line->IsSaved() ? returns.Return(*line) : returns.Delete(*line, "确定要删除[" + line->name + "]吗？");
 }
 
 bool OrderCommands::GiftItem(int autoid)
@@ -175,21 +175,21 @@ bool OrderCommands::GiftItem(int autoid)
     if (!line || !CheckRight(FrontRight::giveDishes)) return false;
     Money ordered;
     for (const OrderLine &other : order_.lines)
-        if (SameDish(other, *line)) ordered += other.cpsl;
-    if (line->cpzt == ServingState::Returned || line->ReturnedQuantity() > Money{} || line->cpsl > ordered)
-        return Refuse("菜品[" + line->cpmc + "]已经退菜。不能进行赠送！");
+        if (SameDish(other, *line)) ordered += other.quantity;
+    if (line->serving == ServingState::Returned || line->ReturnedQuantity() > Money{} || line->quantity > ordered)
+        return Refuse("菜品[" + line->name + "]已经退菜。不能进行赠送！");
 
     if (line->IsGift()) {
-        if (!dm_.prompts.Confirm("确定要取消菜品[" + line->cpmc + "]的赠送吗？")) return false;
-        line->cpywzt = LineKind::Normal;
-        line->cpzje = line->cpsl.Times(line->cpdj, line->cpdzl);
+        if (!dm_.prompts.Confirm("确定要取消菜品[" + line->name + "]的赠送吗？")) return false;
+        line->kind = LineKind::Normal;
+        line->amount = line->quantity.Times(line->price, line->rate);
         return Changed();
     }
     const auto reason = dialogs_.giftReason(*line);
     if (!reason) return false;
-    line->cpywzt = LineKind::Gift;
-    line->cpzje = {};
-    line->yy = reason->trimmed();
+    line->kind = LineKind::Gift;
+    line->amount = {};
+    line->reason = reason->trimmed();
     return Changed();
 }
 
@@ -198,18 +198,18 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
 {
     const OrderLine *line = order_.Find(autoid);
     if (!line) return false;
-    if (!line->sfsjc) return Refuse("项目[" + line->cpmc + "]不是时价项目，不允许修改单价！");
-    if (line->IsReturn()) return Refuse("项目[" + line->cpmc + "]已经退菜，不允许修改单价！");
+    if (!line->hasMarketPrice) return Refuse("项目[" + line->name + "]不是时价项目，不允许修改单价！");
+    if (line->IsReturn()) return Refuse("项目[" + line->name + "]已经退菜，不允许修改单价！");
     const auto price = askPrice(*line);
     if (!price || !MayCost(*line, *price)) return false;
-    CheckedProduct(*price, line->cpsl);
+    CheckedProduct(*price, line->quantity);
     const bool isDiscount = *price < SavedPrice(*line);
     for (OrderLine &one : order_.lines) {
-        if (&one != line && !(line->id && one.tcmid == *line->id)) continue;
-        if (isDiscount) one.dzxx = dm_.login.DiscountRateLimit;
-        one.cpdj = *price;
-        one.cpdzdj = price->Times(one.cpdzl);
-        if (!line->IsGift()) one.cpzje = one.cpsl.Times(*price, one.cpdzl);
+        if (&one != line && !(line->id && one.returnedLine == *line->id)) continue;
+        if (isDiscount) one.lowestRate = dm_.login.DiscountRateLimit;
+        one.price = *price;
+        one.finalPrice = price->Times(one.rate);
+        if (!line->IsGift()) one.amount = one.quantity.Times(*price, one.rate);
     }
     return Changed();
 }
@@ -218,7 +218,7 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
 Money OrderCommands::SavedPrice(const OrderLine &line) const
 {
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
-    return line.IsSaved() && saved != order_.loaded.end() ? saved->cpdj : Money{};
+    return line.IsSaved() && saved != order_.loaded.end() ? saved->price : Money{};
 }
 
 // Guests and kitchen know the price of a saved line: less is a discount.
@@ -227,7 +227,7 @@ bool OrderCommands::MayCost(const OrderLine &line, Money price) const
     const Money saved = SavedPrice(line);
     if (price >= saved) return true;
     if (!CheckRight(FrontRight::anyDiscount)) return false;
-    const QString refusal = WhyTooCheap(price.Times(line.cpdzl), line.scdj.value_or(saved),
+    const QString refusal = WhyTooCheap(price.Times(line.rate), line.firstPrice.value_or(saved),
                                         dm_.login.DiscountRateLimit);
     return refusal.isEmpty() || Refuse(refusal);
 }
@@ -242,11 +242,11 @@ bool OrderCommands::HurryItem(const Lines &lines, bool printTicket)
         OrderLine *line = order_.Find(autoid);
         if (!line) continue;
         if (const QString reason = WhyNotHurry(*line); !reason.isEmpty()) {
-            dm_.prompts.Say("菜品[" + line->cpmc + "]" + reason);
+            dm_.prompts.Say("菜品[" + line->name + "]" + reason);
             continue;
         }
-        ++line->cccs;
-        if (printTicket) line->sfdyccd = true;
+        ++line->hurries;
+        if (printTicket) line->printsHurry = true;
         hurried = Changed();
     }
     return hurried;
@@ -254,10 +254,10 @@ bool OrderCommands::HurryItem(const Lines &lines, bool printTicket)
 
 QString OrderCommands::WhyNotHurry(const OrderLine &line) const
 {
-    if (line.cpzt == ServingState::Missing) return "现在无法制作。不能进行催菜！";
-    if (line.cpzt == ServingState::Served) return "已经上菜。不能再进行催菜！";
-    const bool returned = line.cpzt == ServingState::Returned ||
-                          (line.IsSaved() && line.sftc && line.cphcsl <= Money{});
+    if (line.serving == ServingState::Missing) return "现在无法制作。不能进行催菜！";
+    if (line.serving == ServingState::Served) return "已经上菜。不能再进行催菜！";
+    const bool returned = line.serving == ServingState::Returned ||
+                          (line.IsSaved() && line.isSetMenu && line.remaining <= Money{});
     return returned || order_.OrderedQuantity(line) <= Money{} ? "已经退菜。不能进行催菜！" : "";
 }
 
@@ -265,16 +265,16 @@ bool OrderCommands::EditCookingNote(int autoid)
 {
     const OrderLine *line = order_.Find(autoid);
     if (!line || !CheckRight(FrontRight::cookingRequests)) return false;
-    CookingNoteTask task{.requests = ReadCommaText(line->bz)};
+    CookingNoteTask task{.requests = ReadCommaText(line->requests)};
     for (const OrderLine &dish : order_.lines)
         if (!dish.IsReturn() && (!dish.IsSaved() || !order_.HasReturnOf(dish)))
-            task.dishes.push_back({dish.autoid, dish.cpmc, dish.autoid == autoid});
+            task.dishes.push_back({dish.position, dish.name, dish.position == autoid});
     const auto note = dialogs_.cookingNote(task);
     if (!note) return false;
     for (const int chosen : note->dishes)
         if (OrderLine *dish = order_.Find(chosen)) {
-            dish->bz = WriteCommaText(note->requests).trimmed();
-            dish->qtfy = note->fee;
+            dish->requests = WriteCommaText(note->requests).trimmed();
+            dish->otherFee = note->fee;
         }
     return !note->dishes.empty() && Changed();
 }
@@ -286,8 +286,8 @@ bool OrderCommands::SetOrderingEmployee(int autoid)
     if (!employee) return false;
     for (OrderLine &one : order_.lines) {
         if (&one != line && !employee->forAllLines) continue;
-        one.jdr = employee->name.trimmed();
-        one.jdrid = employee->id;
+        one.takenBy = employee->name.trimmed();
+        one.takenById = employee->id;
     }
     return Changed();
 }
@@ -298,7 +298,7 @@ bool OrderCommands::SetItemState(const Lines &lines, ServingState state)
     for (const int autoid : lines) {
         OrderLine *line = order_.Find(autoid);
         if (!line || line->IsReturn()) continue;
-        line->cpzt = state;
+        line->serving = state;
         changed = Changed();
     }
     return changed;

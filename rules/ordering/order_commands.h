@@ -5,7 +5,7 @@
 enum class QuantityChange { OneMore, OneLess, Typed };
 
 // What an operator can do with the order on the screen. Everything stays in memory until the order is saved; only what
-// it needs of dishes and goods is reserved at once. Lines are named by their autoid.
+// it needs of dishes and goods is reserved at once. Lines are named by their position.
 // Each command tells and asks whatever is needed, and answers whether it changed the order.
 class OrderCommands {
 public:

@@ -24,7 +24,7 @@ struct DishReturn {
 // Cooking requests for some lines of the order.
 struct CookingNoteTask {
     struct Dish {
-        int autoid;
+        int position;
         QString name;
         bool ticked;
     };
@@ -34,7 +34,7 @@ struct CookingNoteTask {
 struct CookingNote {
     QStringList requests;
     Money fee;               // of the requests that were ticked in the dialog
-    std::vector<int> dishes; // autoid of the ticked ones
+    std::vector<int> dishes; // positions of the ticked ones
 };
 
 struct OrderingEmployee {

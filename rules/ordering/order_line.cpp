@@ -8,42 +8,42 @@ namespace {
 // Each column of c_bkkdmx with its field: whoever reads, adds or changes lines goes through this table.
 template <class Line, class Handler> void ForEachColumn(Line &line, const Handler &column)
 {
-    column("bkkdmx_bh", line.bh);
-    column("bkkdmx_kssj", line.kssj);
-    column("bkkdmx_cpbh", line.cpbh);
-    column("bkkdmx_cpjm", line.cpjm);
-    column("bkkdmx_cpmc", line.cpmc);
-    column("bkkdmx_cpxlbh", line.cpxlbh);
-    column("bkkdmx_cpdw", line.cpdw);
-    column("bkkdmx_cpsl", line.cpsl);
-    column("bkkdmx_cpsfdz", line.cpsfdz);
-    column("bkkdmx_cpzt", line.cpzt);
-    column("bkkdmx_cpywzt", line.cpywzt);
-    column("bkkdmx_cpdj", line.cpdj);
-    column("bkkdmx_scdj", line.scdj);
-    column("bkkdmx_dzxx", line.dzxx);
-    column("bkkdmx_cpdzl", line.cpdzl);
-    column("bkkdmx_cpdzdj", line.cpdzdj);
-    column("bkkdmx_cpzje", line.cpzje);
-    column("bkkdmx_cpcb", line.cpcb);
-    column("bkkdmx_yy", line.yy);
-    column("bkkdmx_jdr", line.jdr);
-    column("bkkdmx_jdrid", line.jdrid);
-    column("bkkdmx_czy", line.czy);
-    column("bkkdmx_sflsc", line.sflsc);
-    column("bkkdmx_sftc", line.sftc);
-    column("bkkdmx_tcbh", line.tcbh);
-    column("bkkdmx_tcmc", line.tcmc);
-    column("bkkdmx_sfzdjd", line.sfzdjd);
-    column("bkkdmx_sfsjc", line.sfsjc);
-    column("bkkdmx_sfxy", line.sfxy);
-    column("bkkdmx_bz", line.bz);
-    column("bkkdmx_cccs", line.cccs);
-    column("bkkdmx_sfxycz", line.sfxycz);
-    column("bkkdmx_sfycz", line.sfycz);
-    column("bkkdmx_qtfy", line.qtfy);
-    column("bkkdmx_cphcsl", line.cphcsl);
-    column("bkkdmx_tcmid", line.tcmid);
+    column("bkkdmx_bh", line.bill);
+    column("bkkdmx_kssj", line.orderedAt);
+    column("bkkdmx_cpbh", line.dish);
+    column("bkkdmx_cpjm", line.mnemonic);
+    column("bkkdmx_cpmc", line.name);
+    column("bkkdmx_cpxlbh", line.category);
+    column("bkkdmx_cpdw", line.unit);
+    column("bkkdmx_cpsl", line.quantity);
+    column("bkkdmx_cpsfdz", line.isDiscounted);
+    column("bkkdmx_cpzt", line.serving);
+    column("bkkdmx_cpywzt", line.kind);
+    column("bkkdmx_cpdj", line.price);
+    column("bkkdmx_scdj", line.firstPrice);
+    column("bkkdmx_dzxx", line.lowestRate);
+    column("bkkdmx_cpdzl", line.rate);
+    column("bkkdmx_cpdzdj", line.finalPrice);
+    column("bkkdmx_cpzje", line.amount);
+    column("bkkdmx_cpcb", line.cost);
+    column("bkkdmx_yy", line.reason);
+    column("bkkdmx_jdr", line.takenBy);
+    column("bkkdmx_jdrid", line.takenById);
+    column("bkkdmx_czy", line.operatorName);
+    column("bkkdmx_sflsc", line.isTemporary);
+    column("bkkdmx_sftc", line.isSetMenu);
+    column("bkkdmx_tcbh", line.setMenu);
+    column("bkkdmx_tcmc", line.setMenuName);
+    column("bkkdmx_sfzdjd", line.isAutomatic);
+    column("bkkdmx_sfsjc", line.hasMarketPrice);
+    column("bkkdmx_sfxy", line.priceWasAgreed);
+    column("bkkdmx_bz", line.requests);
+    column("bkkdmx_cccs", line.hurries);
+    column("bkkdmx_sfxycz", line.needsWeighing);
+    column("bkkdmx_sfycz", line.isWeighed);
+    column("bkkdmx_qtfy", line.otherFee);
+    column("bkkdmx_cphcsl", line.remaining);
+    column("bkkdmx_tcmid", line.returnedLine);
 }
 
 void Read(const Row &row, const char *column, QString &field) { field = row.Trimmed(column); }
@@ -81,28 +81,28 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
 {
     const auto text = [&](const char *column) { return dish.Trimmed(column); };
     return {
-        .cpbh = text("cpxx_bh"),
-        .cpjm = text("cpxx_jm"),
-        .cpmc = text("cpxx_mc"),
-        .cpxlbh = text("cpxx_xlbh"),
-        .cpdw = text("cpxx_dw"),
-        .cpsl = quantity,
-        .cpdj = price,
-        .cpdzdj = price,
-        .cpzje = price.Times(quantity),
-        .cpcb = dish.Amount("cpxx_cbj"),
-        .sftc = dish.Flag("cpxx_sftcxm"),
-        .sfsjc = Dish::AsksPrice(dish),
-        .sfxycz = dish.Flag("cpxx_sfxycz"),
-        .cphcsl = quantity,
-        .cpxlmc = text("cpxl_mc"),
-        .cptxm = text("cpxx_txm"),
+        .dish = text("cpxx_bh"),
+        .mnemonic = text("cpxx_jm"),
+        .name = text("cpxx_mc"),
+        .category = text("cpxx_xlbh"),
+        .unit = text("cpxx_dw"),
+        .quantity = quantity,
+        .price = price,
+        .finalPrice = price,
+        .amount = price.Times(quantity),
+        .cost = dish.Amount("cpxx_cbj"),
+        .isSetMenu = dish.Flag("cpxx_sftcxm"),
+        .hasMarketPrice = Dish::AsksPrice(dish),
+        .needsWeighing = dish.Flag("cpxx_sfxycz"),
+        .remaining = quantity,
+        .categoryName = text("cpxl_mc"),
+        .barcode = text("cpxx_txm"),
     };
 }
 
 OrderLine OrderLine::From(const Row &row)
 {
-    OrderLine line{.id = row.Id(), .cpxlmc = row.Trimmed("cpxl_mc"), .cptxm = row.Trimmed("cpxx_txm")};
+    OrderLine line{.id = row.Id(), .categoryName = row.Trimmed("cpxl_mc"), .barcode = row.Trimmed("cpxx_txm")};
     ForEachColumn(line, [&](const char *column, auto &field) { Read(row, column, field); });
     return line;
 }
@@ -116,6 +116,6 @@ QJsonObject OrderLine::Columns() const
 
 bool OrderLine::IsFoundBy(const QString &text) const
 {
-    return cpmc.contains(text, Qt::CaseInsensitive) || cpjm.contains(text, Qt::CaseInsensitive) ||
-           cpbh.contains(text, Qt::CaseInsensitive) || cptxm.contains(text, Qt::CaseInsensitive);
+    return name.contains(text, Qt::CaseInsensitive) || mnemonic.contains(text, Qt::CaseInsensitive) ||
+           dish.contains(text, Qt::CaseInsensitive) || barcode.contains(text, Qt::CaseInsensitive);
 }

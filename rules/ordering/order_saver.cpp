@@ -20,10 +20,10 @@ namespace {
 Quantities SoldPortions(const PendingOrder &order)
 {
     Quantities sold;
-    for (const OrderLine &line : order.lines) sold[line.cpbh] += line.cpsl;
-    for (const OrderLine &line : order.loaded) sold[line.cpbh] -= line.cpsl;
+    for (const OrderLine &line : order.lines) sold[line.dish] += line.quantity;
+    for (const OrderLine &line : order.loaded) sold[line.dish] -= line.quantity;
     for (const SetMenuPart &part : order.parts)
-        if (!part.id) sold[part.tccpbh] += part.tccpsl;
+        if (!part.id) sold[part.dish] += part.quantity;
     std::erase_if(sold, [](const auto &dish) { return dish.second == Money{}; });
     return sold;
 }
@@ -54,16 +54,16 @@ void CheckNewDishes(Transaction &change, const LoginState &login, const PendingO
         if (!refusal.isEmpty()) throw Error(refusal + "<br>点菜内容没有保存！");
     };
     const auto isNew = [](const OrderLine &line) {
-        return !line.IsSaved() && !line.IsReturn() && !line.cpbh.isEmpty();
+        return !line.IsSaved() && !line.IsReturn() && !line.dish.isEmpty();
     };
     std::vector<OrderLine> lines = order.lines;
     std::ranges::stable_partition(lines, std::not_fn(isNew)); // what is returned makes room
     for (const OrderLine &line : lines) {
-        if (isNew(line)) check({line.cpbh, line.cpsl}, supply.LimitsOf(line));
+        if (isNew(line)) check({line.dish, line.quantity}, supply.LimitsOf(line));
         checked.lines.push_back(line);
         for (const SetMenuPart &part : order.parts) {
             if (!part.BelongsTo(line)) continue;
-            if (isNew(line)) check({part.tccpbh, part.tccpsl}, supply.LimitsOf(part.tccpbh));
+            if (isNew(line)) check({part.dish, part.quantity}, supply.LimitsOf(part.dish));
             checked.parts.push_back(part);
         }
     }
@@ -122,8 +122,8 @@ void OrderSaver::Write()
     all.insert(all.end(), added.begin(), added.end());
     tell("增菜", Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
     tell("改做法", WithNewRequests(order_), Portions::Missing);
-    tell("催菜", Only(all, [](const OrderLine &line) { return line.sfdyccd; }), Portions::Missing);
-    tell("退菜", Only(added, [](const OrderLine &line) { return line.sfdytcd; }));
+    tell("催菜", Only(all, [](const OrderLine &line) { return line.printsHurry; }), Portions::Missing);
+    tell("退菜", Only(added, [](const OrderLine &line) { return line.printsReturn; }));
     WriteSystemLog(change, "增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill,
                    ThisFront().orderLogModule);
     change.Commit();

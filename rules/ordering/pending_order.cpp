@@ -8,41 +8,44 @@
 namespace {
 
 // What tells dishes without a code apart: the line that they were first ordered on.
-qint64 FirstLine(const OrderLine &line) { return line.tcmid ? line.tcmid : line.id.value_or(-line.autoid); }
+qint64 FirstLine(const OrderLine &line)
+{
+    return line.returnedLine ? line.returnedLine : line.id.value_or(-line.position);
+}
 
 } // namespace
 
 bool SameDish(const OrderLine &a, const OrderLine &b)
 {
-    return a.cpbh.isEmpty() && b.cpbh.isEmpty() ? FirstLine(a) == FirstLine(b) : SameCode(a.cpbh, b.cpbh);
+    return a.dish.isEmpty() && b.dish.isEmpty() ? FirstLine(a) == FirstLine(b) : SameCode(a.dish, b.dish);
 }
 
 OrderLine *PendingOrder::Find(int autoid)
 {
     const auto found = std::find_if(lines.begin(), lines.end(),
-                                    [&](const OrderLine &line) { return line.autoid == autoid; });
+                                    [&](const OrderLine &line) { return line.position == autoid; });
     return found == lines.end() ? nullptr : &*found;
 }
 
 std::vector<int> PendingOrder::AllLines() const
 {
     std::vector<int> all;
-    for (const OrderLine &line : lines) all.push_back(line.autoid);
+    for (const OrderLine &line : lines) all.push_back(line.position);
     return all;
 }
 
 OrderLine &PendingOrder::Append(OrderLine line)
 {
-    line.autoid = ++lastAutoid;
+    line.position = ++lastAutoid;
     return lines.emplace_back(std::move(line));
 }
 
 OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
 {
     line.id.reset();
-    line.bh = bill;
-    line.kssj = MinuteText();
-    line.czy = login.OperatorName;
+    line.bill = bill;
+    line.orderedAt = MinuteText();
+    line.operatorName = login.OperatorName;
     changed = true;
     return Append(std::move(line));
 }
@@ -50,7 +53,7 @@ OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
 void PendingOrder::Remove(int autoid)
 {
     const auto line = std::find_if(lines.begin(), lines.end(),
-                                   [&](const OrderLine &one) { return one.autoid == autoid; });
+                                   [&](const OrderLine &one) { return one.position == autoid; });
     if (line == lines.end()) return;
     std::erase_if(parts, [&](const SetMenuPart &part) { return part.BelongsTo(*line); });
     std::erase_if(loaded, [&](const OrderLine &before) { return before.id == line->id; });
@@ -60,14 +63,14 @@ void PendingOrder::Remove(int autoid)
 Money PendingOrder::Quantity() const
 {
     Money sum;
-    for (const OrderLine &line : lines) sum += line.cpsl;
+    for (const OrderLine &line : lines) sum += line.quantity;
     return sum;
 }
 
 Money PendingOrder::Amount() const
 {
     Money sum;
-    for (const OrderLine &line : lines) sum += line.cpzje;
+    for (const OrderLine &line : lines) sum += line.amount;
     return sum;
 }
 
@@ -75,9 +78,9 @@ Money PendingOrder::TakenQuantity(const QString &dish) const
 {
     Money sum;
     for (const OrderLine &line : lines)
-        if (SameCode(line.cpbh, dish)) sum += line.cpsl;
+        if (SameCode(line.dish, dish)) sum += line.quantity;
     for (const SetMenuPart &part : parts)
-        if (SameCode(part.tccpbh, dish)) sum += part.tccpsl;
+        if (SameCode(part.dish, dish)) sum += part.quantity;
     return sum;
 }
 
@@ -85,12 +88,12 @@ Money PendingOrder::OrderedQuantity(const OrderLine &dish) const
 {
     Money sum;
     for (const OrderLine &line : lines)
-        if (SameDish(line, dish) && !line.IsGift()) sum += line.cpsl;
+        if (SameDish(line, dish) && !line.IsGift()) sum += line.quantity;
     return sum;
 }
 
 bool PendingOrder::HasReturnOf(const OrderLine &dish) const
 {
     return std::ranges::any_of(lines,
-                               [&](const OrderLine &line) { return SameDish(line, dish) && line.cpsl <= Money{}; });
+                               [&](const OrderLine &line) { return SameDish(line, dish) && line.quantity <= Money{}; });
 }

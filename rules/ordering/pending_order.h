@@ -17,7 +17,7 @@ struct PendingOrder {
 
     OrderLine *Find(int autoid); // null when it is gone
     std::vector<int> AllLines() const;
-    OrderLine &Append(OrderLine line);                             // gives it its autoid
+    OrderLine &Append(OrderLine line);                             // gives it its position
     OrderLine &AppendNew(OrderLine line, const LoginState &login); // ordered now, by whoever is logged in
     void Remove(int autoid);                                       // with its parts
 

@@ -25,12 +25,12 @@ void RequireLinesAsRead(Transaction &change, const PendingOrder &order, const st
                                      order.bill, ids);
     for (const OrderLine &line : read) {
         const auto isSame = [&](const Row &row) {
-            return row.Id() == line.id && row.Amount("bkkdmx_cpsl") == line.cpsl &&
-                   row.Amount("bkkdmx_cphcsl") == line.cphcsl && row.Amount("bkkdmx_cpdj") == line.cpdj &&
-                   LineKind(row.Int("bkkdmx_cpywzt")) == line.cpywzt;
+            return row.Id() == line.id && row.Amount("bkkdmx_cpsl") == line.quantity &&
+                   row.Amount("bkkdmx_cphcsl") == line.remaining && row.Amount("bkkdmx_cpdj") == line.price &&
+                   LineKind(row.Int("bkkdmx_cpywzt")) == line.kind;
         };
         if (std::ranges::none_of(stored, isSame))
-            throw Error("菜品[" + line.cpmc + "]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
+            throw Error("菜品[" + line.name + "]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
     }
 }
 

@@ -94,10 +94,10 @@ bool SetMenuChoice::Sell(Step step)
     if (step == OnlyLook) return true;
 
     OrderLine &line = order_.AppendNew(OrderLine::Of(rows[0], setMenu_.quantity, setMenu_.price), dm_.login);
-    if (CostOfParts() != standardCost_) line.cpcb = CostOfParts();
+    if (CostOfParts() != standardCost_) line.cost = CostOfParts();
     for (size_t i = 0; i < made.size(); ++i) {
         order_.parts.push_back(SetMenuPart::Of(line, rows[i + 1], made[i].quantity));
-        order_.parts.back().tccphcsl = {}; // counts only on lines that the system adds
+        order_.parts.back().remaining = {}; // counts only on lines that the system adds
     }
     return true;
 }

@@ -3,16 +3,16 @@
 SetMenuPart SetMenuPart::Of(const OrderLine &setMenu, const Row &dish, Money quantity)
 {
     return {
-        .unsavedLine = setMenu.autoid,
-        .bh = setMenu.bh,
-        .tcbh = setMenu.cpbh,
-        .tcmc = setMenu.cpmc,
-        .tccpbh = dish.Trimmed("cpxx_bh"),
-        .tccpmc = dish.Trimmed("cpxx_mc"),
-        .tccpdw = dish.Trimmed("cpxx_dw"),
-        .tccpsl = quantity,
-        .tccbj = dish.Amount("cpxx_cbj"),
-        .tccphcsl = quantity,
+        .unsavedLine = setMenu.position,
+        .bill = setMenu.bill,
+        .setMenu = setMenu.dish,
+        .setMenuName = setMenu.name,
+        .dish = dish.Trimmed("cpxx_bh"),
+        .name = dish.Trimmed("cpxx_mc"),
+        .unit = dish.Trimmed("cpxx_dw"),
+        .quantity = quantity,
+        .cost = dish.Amount("cpxx_cbj"),
+        .remaining = quantity,
     };
 }
 
@@ -22,16 +22,16 @@ SetMenuPart SetMenuPart::From(const Row &row)
     return {
         .id = row.Id(),
         .savedLine = row.Id("bkkdtc_mxid"),
-        .bh = text("bkkdtc_bh"),
-        .tcbh = text("bkkdtc_tcbh"),
-        .tcmc = text("bkkdtc_tcmc"),
-        .tccpbh = text("bkkdtc_tccpbh"),
-        .tccpmc = text("bkkdtc_tccpmc"),
-        .tccpdw = text("bkkdtc_tccpdw"),
-        .tccpsl = row.Amount("bkkdtc_tccpsl"),
-        .tccpdj = row.Amount("bkkdtc_tccpdj"),
-        .tccpzje = row.Amount("bkkdtc_tccpzje"),
-        .tccbj = row.Amount("bkkdtc_tccbj"),
-        .tccphcsl = row.Amount("bkkdtc_cphcsl"),
+        .bill = text("bkkdtc_bh"),
+        .setMenu = text("bkkdtc_tcbh"),
+        .setMenuName = text("bkkdtc_tcmc"),
+        .dish = text("bkkdtc_tccpbh"),
+        .name = text("bkkdtc_tccpmc"),
+        .unit = text("bkkdtc_tccpdw"),
+        .quantity = row.Amount("bkkdtc_tccpsl"),
+        .price = row.Amount("bkkdtc_tccpdj"),
+        .amount = row.Amount("bkkdtc_tccpzje"),
+        .cost = row.Amount("bkkdtc_tccbj"),
+        .remaining = row.Amount("bkkdtc_cphcsl"),
     };
 }

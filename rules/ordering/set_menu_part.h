@@ -5,17 +5,17 @@
 // c_bkkdtc: a dish that is part of a set menu on a bill. The table's columns are named "bkkdtc_" and this.
 struct SetMenuPart {
     std::optional<qint64> id;
-    int unsavedLine = 0;   // autoid of the set menu's line until that is saved,
-    qint64 savedLine = 0;  // then its id
-    QString bh;            // bill
-    QString tcbh, tcmc;    // set menu
-    QString tccpbh;        // dish
-    QString tccpmc;        // its name
-    QString tccpdw;        // its unit
-    Money tccpsl;          // quantity for the whole line; below 0 on a return
-    Money tccpdj, tccpzje; // price and amount: the set menu has them
-    Money tccbj;           // cost price
-    Money tccphcsl;        // quantity that still counts
+    int unsavedLine = 0;  // position of the set menu's line until that is saved,
+    qint64 savedLine = 0; // then its id
+    QString bill;
+    QString setMenu, setMenuName;
+    QString dish;
+    QString name;
+    QString unit;
+    Money quantity;      // for the whole line; below 0 on a return
+    Money price, amount; // the set menu has them
+    Money cost;
+    Money remaining; // quantity that still counts
 
     // A dish as part of a set menu's line. `dish` is its row of c_cpxx.
     static SetMenuPart Of(const OrderLine &setMenu, const Row &dish, Money quantity);
@@ -23,6 +23,6 @@ struct SetMenuPart {
 
     bool BelongsTo(const OrderLine &line) const
     {
-        return line.id ? savedLine == *line.id : unsavedLine != 0 && unsavedLine == line.autoid;
+        return line.id ? savedLine == *line.id : unsavedLine != 0 && unsavedLine == line.position;
     }
 };

@@ -11,8 +11,8 @@
 AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking,
                                      const QDateTime &now) const
 {
-    const std::vector<WantedItem> automatic = AutomaticItemsOf(change, bill.bkkd_ctbh, bill.bkkd_bkrs),
-                                  booked = BookedDishes(change, bill.bkkd_ctbh, booking);
+    const std::vector<WantedItem> automatic = AutomaticItemsOf(change, bill.table, bill.guests),
+                                  booked = BookedDishes(change, bill.table, booking);
     if (automatic.empty() && booked.empty()) return {};
     change.ExecuteLater("savepoint system_items");
     try {
@@ -52,16 +52,16 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
     std::vector<SetMenuPart> parts;
     for (const WantedItem &item : selection.Items()) {
         OrderLine &line = lines.emplace_back(OrderLine::Of(supply.Dish(item.dish), item.quantity, item.price));
-        line.autoid = int(lines.size());
-        line.bh = bill.bkkd_bh;
-        line.kssj = MinuteText(now);
-        line.czy = login_.OperatorName;
-        line.sfzdjd = true;
-        line.sfxy = item.isAgreed;
-        line.bz = item.note;
-        if (!line.sftc) continue;
-        line.tcbh = line.cpbh;
-        line.tcmc = line.cpmc;
+        line.position = int(lines.size());
+        line.bill = bill.number;
+        line.orderedAt = MinuteText(now);
+        line.operatorName = login_.OperatorName;
+        line.isAutomatic = true;
+        line.priceWasAgreed = item.isAgreed;
+        line.requests = item.note;
+        if (!line.isSetMenu) continue;
+        line.setMenu = line.dish;
+        line.setMenuName = line.name;
         for (const Portion &part : DishesIn({item.dish, item.quantity}, supply))
             parts.push_back(SetMenuPart::Of(line, supply.Dish(part.dish), part.quantity));
     }
@@ -70,7 +70,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
     std::vector<LineUse> uses;
     for (size_t i = 0; i < lines.size(); ++i)
         for (const GoodsUse &goods : selection.Goods()[i]) uses.push_back({*lines[i].id, goods, {}});
-    MaterialUse(change).Record(bill.bkkd_bh, uses);
+    MaterialUse(change).Record(bill.number, uses);
     SoldOutList::Lower(change, supply.TakenHere());
     added.tickets = KitchenTickets(login_, printer_)
                         .Queue(change, bill, {.title = "增菜", .lines = TicketLines(change, lines, parts)}, now);

@@ -2,7 +2,7 @@
 
 #include "rules/ordering/order_commands.h"
 
-// What the operator has ticked, by autoid, and what is to happen with it.
+// What the operator has ticked, by position, and what is to happen with it.
 struct StateChange {
     OrderCommands::Lines lines;
     ServingState state;

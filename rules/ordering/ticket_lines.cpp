@@ -7,30 +7,30 @@ namespace {
 TicketLine Of(const OrderLine &line)
 {
     return {
-        .dish = line.cpbh,
-        .name = line.cpmc,
-        .category = line.cpxlbh,
-        .unit = line.cpdw,
-        .request = line.bz,
-        .quantity = line.cpsl,
-        .price = line.cpdj,
-        .discountedPrice = line.cpdzdj,
-        .hurries = line.cccs,
+        .dish = line.dish,
+        .name = line.name,
+        .category = line.category,
+        .unit = line.unit,
+        .request = line.requests,
+        .quantity = line.quantity,
+        .price = line.price,
+        .discountedPrice = line.finalPrice,
+        .hurries = line.hurries,
     };
 }
 
 TicketLine Of(const SetMenuPart &part, const QString &category, const OrderLine &setMenu)
 {
     return {
-        .dish = part.tccpbh,
-        .name = part.tccpmc,
+        .dish = part.dish,
+        .name = part.name,
         .category = category,
-        .unit = part.tccpdw,
-        .request = setMenu.bz,
-        .quantity = part.tccpsl,
-        .price = part.tccpdj,
-        .discountedPrice = part.tccpdj,
-        .hurries = setMenu.cccs,
+        .unit = part.unit,
+        .request = setMenu.requests,
+        .quantity = part.quantity,
+        .price = part.price,
+        .discountedPrice = part.price,
+        .hurries = setMenu.hurries,
     };
 }
 
@@ -51,7 +51,7 @@ void TakeOff(Sql &sql, Portions portions, std::vector<OrderLine> &lines, std::ve
     QStringList lineIds, partIds;
     for (OrderLine &line : lines) {
         if (line.id) lineIds << QString::number(*line.id);
-        line.cpsl = line.IsReturn() ? Money{} : line.cphcsl; // a set menu is returned whole
+        line.quantity = line.IsReturn() ? Money{} : line.remaining; // a set menu is returned whole
     }
     for (const SetMenuPart &part : parts)
         if (part.id) partIds << QString::number(*part.id);
@@ -59,15 +59,15 @@ void TakeOff(Sql &sql, Portions portions, std::vector<OrderLine> &lines, std::ve
         const auto ofLines = Served(sql, "c_bkkdmx", "bkkdmx_ycphcsl", lineIds),
                    ofParts = Served(sql, "c_bkkdtc", "bkkdtc_ycphcsl", partIds);
         for (OrderLine &line : lines)
-            if (line.cpzt == ServingState::Served) line.cpsl = {};
+            if (line.serving == ServingState::Served) line.quantity = {};
             else if (const auto served = ofLines.find(line.id.value_or(0)); served != ofLines.end())
-                line.cpsl -= served->second;
+                line.quantity -= served->second;
         for (SetMenuPart &part : parts)
             if (const auto served = ofParts.find(part.id.value_or(0)); served != ofParts.end())
-                part.tccpsl -= served->second;
+                part.quantity -= served->second;
     }
-    std::erase_if(lines, [](const OrderLine &line) { return line.cpsl <= Money{}; });
-    std::erase_if(parts, [](const SetMenuPart &part) { return part.tccpsl <= Money{}; });
+    std::erase_if(lines, [](const OrderLine &line) { return line.quantity <= Money{}; });
+    std::erase_if(parts, [](const SetMenuPart &part) { return part.quantity <= Money{}; });
 }
 
 } // namespace
@@ -81,8 +81,8 @@ std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &orde
 
     QStringList codes;
     for (const OrderLine &line : lines)
-        if (line.sftc) codes << line.cpbh;
-    for (const SetMenuPart &part : parts) codes << part.tccpbh;
+        if (line.isSetMenu) codes << line.dish;
+    for (const SetMenuPart &part : parts) codes << part.dish;
 
     std::map<QString, Row, CodeOrder> dishes;
     if (!codes.isEmpty())
@@ -92,14 +92,14 @@ std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &orde
 
     std::vector<TicketLine> tickets;
     for (const OrderLine &line : lines) {
-        const auto setMenu = dishes.find(line.cpbh);
-        if (!line.sftc || setMenu == dishes.end() || !setMenu->second.Flag("cpxx_sfdytcmx")) {
+        const auto setMenu = dishes.find(line.dish);
+        if (!line.isSetMenu || setMenu == dishes.end() || !setMenu->second.Flag("cpxx_sfdytcmx")) {
             tickets.push_back(Of(line));
             continue;
         }
         for (const SetMenuPart &part : parts) {
             if (!part.BelongsTo(line)) continue;
-            const auto dish = dishes.find(part.tccpbh);
+            const auto dish = dishes.find(part.dish);
             tickets.push_back(Of(part, dish == dishes.end() ? QString() : dish->second.Text("cpxx_xlbh"), line));
         }
     }
@@ -111,9 +111,9 @@ std::vector<OrderLine> WithNewRequests(const PendingOrder &order)
     std::vector<OrderLine> changed;
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines)
-            if (line.id == before.id && line.bz != before.bz) {
+            if (line.id == before.id && line.requests != before.requests) {
                 changed.push_back(line);
-                if (line.bz.isEmpty()) changed.back().bz = "无要求";
+                if (line.requests.isEmpty()) changed.back().requests = "无要求";
             }
     return changed;
 }

@@ -33,17 +33,17 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
 
     std::vector<OrderLine> ordered, returned, others;
     for (const OrderLine &line : order.lines) {
-        if (std::ranges::find(lines, line.autoid) == lines.end()) {
+        if (std::ranges::find(lines, line.position) == lines.end()) {
             others.push_back(line);
-        } else if (line.cpsl < Money{}) {
+        } else if (line.quantity < Money{}) {
             returned.push_back(line);
-            returned.back().cpdzdj = -line.cpdzdj; // the second amount on this ticket is positive
+            returned.back().finalPrice = -line.finalPrice; // the second amount on this ticket is positive
         } else {
             ordered.push_back(line);
         }
     }
     std::vector<SetMenuPart> returnedParts = order.parts;
-    for (SetMenuPart &part : returnedParts) part.tccpsl = -part.tccpsl;
+    for (SetMenuPart &part : returnedParts) part.quantity = -part.quantity;
 
     const auto bill = OpenBills(dm.db).Find(order.bill);
     if (!bill) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消！");

@@ -36,10 +36,10 @@ std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int 
     Quantities charged;
     for (const Row &row : sql.Query("select bkkdmx_cpbh, sum(bkkdmx_cpsl) as quantity from c_bkkdmx "
                                     "where bkkdmx_bh = $1 and bkkdmx_sfzdjd = 1 group by bkkdmx_cpbh",
-                                    bill.bkkd_bh))
+                                    bill.number))
         charged[row.Text("bkkdmx_cpbh")] = row.Amount("quantity");
-    std::vector<WantedItem> items = OfTableType(sql, bill.bkkd_ctbh, joined, WantedItem::Joined);
-    const std::vector<WantedItem> ofAll = OfTableType(sql, bill.bkkd_ctbh, bill.bkkd_bkrs, WantedItem::Joined);
+    std::vector<WantedItem> items = OfTableType(sql, bill.table, joined, WantedItem::Joined);
+    const std::vector<WantedItem> ofAll = OfTableType(sql, bill.table, bill.guests, WantedItem::Joined);
     for (size_t i = 0; i < items.size(); ++i)
         items[i].quantity = std::min(items[i].quantity, ofAll[i].quantity - charged[items[i].dish]);
     std::erase_if(items, [](const WantedItem &item) { return item.quantity <= Money{}; });

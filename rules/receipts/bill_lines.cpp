@@ -68,7 +68,7 @@ Settlement RequireOpenBill(tdm &dm, const QString &number)
 QString NamesWithCodes(const Settlement &settlement)
 {
     QStringList names;
-    for (const SettlementBill &bill : settlement.Bills()) names << '[' + bill.bkkd_ctbh + "]|" + bill.bkkd_zctmc;
+    for (const SettlementBill &bill : settlement.Bills()) names << '[' + bill.table + "]|" + bill.tableName;
     return names.join(',');
 }
 

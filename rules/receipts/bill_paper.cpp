@@ -72,7 +72,7 @@ void BillPaper::Payment(const Row &settlement, const QStringList &ways)
 // Large amounts begin further to the left, or the edge of the paper would cut them in two.
 void BillPaper::AtRight(const QString &text)
 {
-    const qsizetype room = style_.xpys2_kd - GbkBytes(text).size();
+    const qsizetype room = style_.width - GbkBytes(text).size();
     Line(QString(std::clamp<qsizetype>(room, 0, ReceiptStyle::tenderIndent), ' ') + text);
 }
 

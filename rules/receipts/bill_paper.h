@@ -17,7 +17,7 @@ struct BillHead {
 class BillPaper : public GuestReceipt {
 public:
     BillPaper(const Settings &printer, const ReceiptStyle &style, bool opensDrawer = false)
-        : GuestReceipt(printer, style.xpys2_kd, opensDrawer), printer_(printer), style_(style)
+        : GuestReceipt(printer, style.width, opensDrawer), printer_(printer), style_(style)
     {
     }
 

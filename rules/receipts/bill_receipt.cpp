@@ -23,7 +23,7 @@ ReceiptStyle StyleOfBills(tdm &dm, const Rows &items)
 void PrintList(tdm &dm, const Settlement &settlement, const QString &tables, bool isFromMap)
 {
     QStringList bills;
-    for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
+    for (const SettlementBill &bill : settlement.Bills()) bills << bill.number;
     const DetailSetting setting = DetailSetting::Read(dm.printer);
     const SettlementSums &sums = settlement.Sums();
 

@@ -36,7 +36,7 @@ ReportData::Values HouseValues(Database &db, const QString &document, const QStr
 ReportData ListData(tdm &dm, const Settlement &settlement)
 {
     QStringList bills;
-    for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
+    for (const SettlementBill &bill : settlement.Bills()) bills << bill.number;
     const SettlementSums &sums = settlement.Sums();
     ReportData::Values values = HouseValues(dm.db, "宾客消费清单", PaymentMethods::Names(dm.db));
     for (const char *name : {"账单号", "结账时间", "收银员", "会员卡号", "会员姓名", "会员本次积分", "会员总积分"})

@@ -25,7 +25,7 @@ QStringList Cells(const ReceiptStyle &style,
                          column == ReceiptStyle::Dish});
         together += style.items[column].width;
     }
-    return TextRow(cells, std::max(style.xpys2_kd, together));
+    return TextRow(cells, std::max(style.width, together));
 }
 
 QStringList DishLine(const ReceiptLine &line, const ReceiptStyle &style)
@@ -52,7 +52,7 @@ void Sort(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
     std::ranges::stable_sort(lines, {}, [](const ReceiptLine &line) {
         return std::pair(line.isAdded, line.isAdded ? QString() : line.orderedAt);
     });
-    const auto category = gatheredBy[setting.printdetailtype];
+    const auto category = gatheredBy[setting.layout];
     QStringList categories;
     for (const ReceiptLine &line : lines)
         if (category && !categories.contains(line.*category)) categories << line.*category;
@@ -85,7 +85,7 @@ QString TableHeading(const std::vector<ReceiptLine> &lines)
 QStringList Section(std::vector<ReceiptLine> lines, const ReceiptStyle &style, const DetailSetting &setting)
 {
     Sort(lines, setting);
-    const auto category = gatheredBy[setting.printdetailtype];
+    const auto category = gatheredBy[setting.layout];
     QStringList printed;
     Money sum;
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -93,7 +93,7 @@ QStringList Section(std::vector<ReceiptLine> lines, const ReceiptStyle &style, c
         sum += lines[i].discountedAmount;
         if (!category || (i + 1 < lines.size() && lines[i + 1].*category == lines[i].*category)) continue;
         const QString subtotal = lines[i].*category + "小计:" + InCents(sum);
-        printed << (setting.sumsAtLeft ? FitWidth(subtotal, style.xpys2_kd) : PadLeft(subtotal, style.xpys2_kd));
+        printed << (setting.sumsAtLeft ? FitWidth(subtotal, style.width) : PadLeft(subtotal, style.width));
         sum = {};
     }
     return printed;
@@ -140,7 +140,7 @@ std::vector<ReceiptLine> AddUp(const std::vector<ReceiptLine> &lines, const Deta
     if (!setting.AddsUp()) return lines;
     const auto key = [&](const ReceiptLine &line) {
         return std::tuple(line.mark, line.name, line.unit, line.price, line.discountedPrice, line.rate,
-                          line.smallCategory, line.bigCategory, setting.autoadd ? line.table : QString());
+                          line.smallCategory, line.bigCategory, setting.byTable ? line.table : QString());
     };
     std::vector<ReceiptLine> sums;
     for (const ReceiptLine &line : lines) {
@@ -166,14 +166,14 @@ QString ColumnHeadings(const ReceiptStyle &style, const DetailSetting &setting)
 
 QStringList DetailLines(const std::vector<ReceiptLine> &bill, const ReceiptStyle &style, const DetailSetting &setting)
 {
-    if (setting.printdetailtype < 0 || setting.printdetailtype >= std::ssize(gatheredBy)) return {};
+    if (setting.layout < 0 || setting.layout >= std::ssize(gatheredBy)) return {};
     std::vector<ReceiptLine> lines = AddUp(bill, setting);
     DropReturned(lines, setting);
-    if (!setting.autoadd) return Section(std::move(lines), style, setting);
+    if (!setting.byTable) return Section(std::move(lines), style, setting);
 
     QStringList printed;
     for (const std::vector<ReceiptLine> &table : ByTable(lines)) {
-        if (setting.ListsDishes()) printed << FitWidth(TableHeading(table), style.xpys2_kd);
+        if (setting.ListsDishes()) printed << FitWidth(TableHeading(table), style.width);
         printed << Section(table, style, setting);
     }
     return printed;

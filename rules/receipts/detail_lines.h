@@ -25,14 +25,14 @@ constexpr int screenNameWidth = 20; // GBK bytes that are kept of a name from th
 
 // How bills list their dishes: printer.ini [one].
 struct DetailSetting {
-    int printdetailtype = 0; // 0 to 2 each order, 3 to 5 each dish once, 6 and 7 only categories
-    bool foodback = false;   // returned dishes too
-    bool autoadd = false;    // table by table
+    int layout = 0;        // 0 to 2 each order, 3 to 5 each dish once, 6 and 7 only categories
+    bool foodback = false; // returned dishes too
+    bool byTable = false;
     bool sumsAtLeft = false; // those of the categories; so the previews show them
 
     static DetailSetting Read(const Settings &printer);
-    bool AddsUp() const { return printdetailtype >= 3; }
-    bool ListsDishes() const { return printdetailtype < 6; }
+    bool AddsUp() const { return layout >= 3; }
+    bool ListsDishes() const { return layout < 6; }
     QString MarkOf(bool isGift, Money quantity) const;
 };
 

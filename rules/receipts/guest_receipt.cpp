@@ -35,7 +35,7 @@ QString GuestReceipt::Centred(const QString &title, int size) const
 GuestReceipt GuestReceipt::AsWideAsBills(tdm &dm)
 {
     const auto style = ReceiptStyle::Find(dm.db, PrinterIni::receiptStyle.In(dm.printer));
-    return {dm.printer, style ? style->xpys2_kd : 0};
+    return {dm.printer, style ? style->width : 0};
 }
 
 void GuestReceipt::AddLogo()

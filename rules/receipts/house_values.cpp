@@ -7,11 +7,11 @@
 ReportData::Values CompanyValues(Database &db, const QString &titleName, const QString &document)
 {
     const Company company = Company::Read(db);
-    return {{titleName, company.xtxx_dwmc + document},
-            {"企业名称", company.xtxx_dwmc},
-            {"企业联系电话", company.xtxx_dwdh},
-            {"企业电子邮件", company.xtxx_dzxx},
-            {"企业联系地址", company.xtxx_lxdz}};
+    return {{titleName, company.name + document},
+            {"企业名称", company.name},
+            {"企业联系电话", company.phone},
+            {"企业电子邮件", company.email},
+            {"企业联系地址", company.address}};
 }
 
 ReportData::Values SlipValues(tdm &dm, const QString &document)

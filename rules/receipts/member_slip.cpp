@@ -19,21 +19,22 @@ QString Centred(const QString &title)
 void PrintAsText(const QString &time, const SlipMember &member, const QStringList &body)
 {
     const MemberSlipLayout layout = MemberSlipLayout::Read();
-    if (layout.dyj.trimmed().isEmpty()) return;
+    if (layout.printer.trimmed().isEmpty()) return;
     QStringList lines;
-    for (const QString &title : {layout.bt1, layout.bt2})
+    for (const QString &title : {layout.title1, layout.title2})
         if (!title.isEmpty()) lines << Centred(title);
     lines << rule << "时间：" + time << "会员卡号：" + member.card << "会员姓名：" + member.name
           << "会员类型：" + member.type << body << rule;
-    for (const QString &footer : {layout.jz1, layout.jz2})
+    for (const QString &footer : {layout.footer1, layout.footer2})
         if (!footer.isEmpty()) lines << footer;
 
     for (QString &line : lines) line = EscPos::Printable(line);
-    const QByteArray copy = GbkBytes(lines.join('\n')) + QByteArray(1 + std::clamp(layout.kh, 0, mostRepeats), '\n');
+    const QByteArray copy = GbkBytes(lines.join('\n')) +
+                            QByteArray(1 + std::clamp(layout.emptyLines, 0, mostRepeats), '\n');
     EscPos paper;
-    if (layout.qx) paper.OpenDrawer();
-    paper.Write(copy.repeated(std::min(layout.sl, mostRepeats)));
-    PrintSlip(layout.dyj.trimmed(), "POS_Print", paper.Bytes());
+    if (layout.opensDrawer) paper.OpenDrawer();
+    paper.Write(copy.repeated(std::min(layout.copies, mostRepeats)));
+    PrintSlip(layout.printer.trimmed(), "POS_Print", paper.Bytes());
 }
 
 QStringList ClosingLines(const Thycz_XP &payment)
@@ -55,7 +56,7 @@ QString Yuan(Money amount) { return amount.Text() + "元"; }
 
 void MemberSlip::PrintTopUpReceipt(const Thycz_XP &payment) const
 {
-    const int paper = MemberSlipKinds::Read().hycz.paper;
+    const int paper = MemberSlipKinds::Read().topUp.paper;
     if (paper == plainText) {
         const QStringList amounts = {"会员储值金额：" + payment.paid.Text(),
                                      "实际存入金额：" + payment.credited.Text()};
@@ -69,25 +70,26 @@ void MemberSlip::PrintTopUpReceipt(const Thycz_XP &payment) const
 
 void MemberSlip::PrintCountPackageReceipt(const Thycz_XP &payment, const PackageItems &items) const
 {
-    const int paper = MemberSlipKinds::Read().hyjc.paper;
+    const int paper = MemberSlipKinds::Read().package.paper;
     if (paper == plainText) {
         QStringList lines = {rule, "编号     名称    类型   备注", rule};
         for (const PackageItem &item : items)
-            lines << item.mc << PadRight(item.bh.left(10), 13) + PadRight(item.KindName(), 6) + item.bz;
+            lines << item.name << PadRight(item.dish.left(10), 13) + PadRight(item.KindName(), 6) + item.description;
         lines << rule << "交费金额：" + payment.paid.Text();
         return PrintAsText(payment.time, payment.member, lines + ClosingLines(payment));
     }
     ReportData report = ReportOf(payment);
     report.values["交费金额"] = Yuan(payment.paid);
     for (const PackageItem &item : items)
-        report.lines.push_back({{"bh", item.bh}, {"mc", item.mc}, {"lx", item.KindName()}, {"bz", item.bz}});
+        report.lines.push_back(
+            {{"bh", item.dish}, {"mc", item.name}, {"lx", item.KindName()}, {"bz", item.description}});
     ShowTemplate("hyjc", paper, payment.member, report);
 }
 
 void MemberSlip::Print_XP(const SlipMember &member, Money storedValue, const QString &employee,
                           const QString &operatorName) const
 {
-    const int paper = MemberSlipKinds::Read().zjhy.paper;
+    const int paper = MemberSlipKinds::Read().newMember.paper;
     const QString now = SecondText();
     if (paper == plainText)
         return PrintAsText(now, member,

@@ -7,14 +7,14 @@ namespace {
 const QString file = "SysSetup.ini", section = "hygl";
 
 const std::pair<QString, MemberSlipKinds::Kind MemberSlipKinds::*> kinds[] = {
-    {"zjhy", &MemberSlipKinds::zjhy}, {"hycz", &MemberSlipKinds::hycz}, {"hyjc", &MemberSlipKinds::hyjc}};
-const std::pair<QString, QString MemberSlipLayout::*> texts[] = {{"dyj", &MemberSlipLayout::dyj},
-                                                                 {"bt1", &MemberSlipLayout::bt1},
-                                                                 {"bt2", &MemberSlipLayout::bt2},
-                                                                 {"jz1", &MemberSlipLayout::jz1},
-                                                                 {"jz2", &MemberSlipLayout::jz2}};
-const std::pair<QString, int MemberSlipLayout::*> numbers[] = {{"sl", &MemberSlipLayout::sl},
-                                                               {"kh", &MemberSlipLayout::kh}};
+    {"zjhy", &MemberSlipKinds::newMember}, {"hycz", &MemberSlipKinds::topUp}, {"hyjc", &MemberSlipKinds::package}};
+const std::pair<QString, QString MemberSlipLayout::*> texts[] = {{"dyj", &MemberSlipLayout::printer},
+                                                                 {"bt1", &MemberSlipLayout::title1},
+                                                                 {"bt2", &MemberSlipLayout::title2},
+                                                                 {"jz1", &MemberSlipLayout::footer1},
+                                                                 {"jz2", &MemberSlipLayout::footer2}};
+const std::pair<QString, int MemberSlipLayout::*> numbers[] = {{"sl", &MemberSlipLayout::copies},
+                                                               {"kh", &MemberSlipLayout::emptyLines}};
 
 } // namespace
 
@@ -41,7 +41,7 @@ void MemberSlipKinds::Write() const
 MemberSlipLayout MemberSlipLayout::Read()
 {
     const Settings settings(file);
-    MemberSlipLayout read{.qx = settings.Flag(section, "qx")};
+    MemberSlipLayout read{.opensDrawer = settings.Flag(section, "qx")};
     for (const auto &[key, text] : texts) read.*text = settings.Text(section, key);
     for (const auto &[key, number] : numbers) read.*number = settings.Number(section, key, read.*number);
     return read;
@@ -51,7 +51,7 @@ void MemberSlipLayout::Write() const
 {
     Settings settings(file);
     settings.WriteTogether([&] {
-        settings.WriteFlag(section, "qx", qx);
+        settings.WriteFlag(section, "qx", opensDrawer);
         for (const auto &[key, text] : texts) settings.WriteText(section, key, this->*text);
         for (const auto &[key, number] : numbers) settings.WriteNumber(section, key, this->*number);
     });

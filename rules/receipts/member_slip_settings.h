@@ -11,7 +11,7 @@ struct MemberSlipKinds {
         bool prints = false; // its box starts ticked
         int paper = 0;       // among slipPapers
     };
-    Kind zjhy, hycz, hyjc; // new member, top-up, package
+    Kind newMember, topUp, package; // new member, top-up, package
 
     static MemberSlipKinds Read();
     void Write() const;
@@ -19,12 +19,12 @@ struct MemberSlipKinds {
 
 // How those in plain text look, in the same section.
 struct MemberSlipLayout {
-    QString dyj;      // printer; empty: nothing is printed
-    QString bt1, bt2; // titles
-    QString jz1, jz2; // footers
-    bool qx = false;  // opens the cash drawer
-    int sl = 1;       // copies
-    int kh = 10;      // empty lines after each
+    QString printer; // empty: nothing is printed
+    QString title1, title2;
+    QString footer1, footer2;
+    bool opensDrawer = false;
+    int copies = 1;
+    int emptyLines = 10; // after each
 
     static MemberSlipLayout Read();
     void Write() const;

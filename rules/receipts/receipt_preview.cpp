@@ -5,13 +5,12 @@
 QStringList ReceiptPreview(const ReceiptStyle &style, const ReceiptLook &look, const std::vector<ReceiptLine> &dishes,
                            PreviewRules rules)
 {
-    const auto fitted = [&](const QString &text) { return FitWidth(text, style.xpys2_kd); };
+    const auto fitted = [&](const QString &text) { return FitWidth(text, style.width); };
     const QString dashes(ReceiptStyle::longestRule, '-');
-    const QString rule = rules == PreviewRules::Cut ? fitted(dashes) : PadRight(dashes, style.xpys2_kd);
-    const DetailSetting details{
-        .printdetailtype = look.details.printdetailtype, .foodback = look.details.foodback, .sumsAtLeft = true};
+    const QString rule = rules == PreviewRules::Cut ? fitted(dashes) : PadRight(dashes, style.width);
+    const DetailSetting details{.layout = look.details.layout, .foodback = look.details.foodback, .sumsAtLeft = true};
 
-    QStringList lines{fitted(PadCenter(look.texts.title, style.xpys2_kd))};
+    QStringList lines{fitted(PadCenter(look.texts.title, style.width))};
     lines << style.Head({"结账单", "单号:JZ13042500010001", "餐台:大厅1号", "服务:张三", "人数:6人",
                          "进店:2013-01-01 11:30", "离店:2013-01-01 12:30", "打印:2013-01-01 12:35", "收银:李四"});
     lines << rule;

@@ -23,7 +23,7 @@ std::optional<ReceiptStyle> ReceiptStyle::Find(Sql &sql, const QString &name)
 std::optional<ReceiptStyle> ReceiptStyle::From(const Rows &rows)
 {
     if (rows.empty()) return {};
-    ReceiptStyle style{.xpys2_kd = rows.front().Int("xpys2_kd")};
+    ReceiptStyle style{.width = rows.front().Int("xpys2_kd")};
     for (const Row &row : rows)
         if (const auto item = Keys().indexOf(row.Text("xpys2_nr")); item >= 0)
             style.items[size_t(item)] = {row.Flag("xpys2_nrsfxs"), row.Int("xpys2_nrcd"), row.Int("xpys2_nrszh"),
@@ -58,7 +58,7 @@ QStringList ReceiptStyle::Head(const std::array<QString, Dish> &cells) const
             if (item >= cells.size()) continue;
             const bool fits = GbkBytes(cells[item]).size() <= items[item].width;
             line += FitWidth(fits ? cells[item] : QString(), items[item].width);
-            if (!fits) longCells << FilledLines(cells[item], xpys2_kd);
+            if (!fits) longCells << FilledLines(cells[item], width);
         }
         if (longCells.isEmpty() || !line.trimmed().isEmpty()) lines << line;
         lines << longCells;

@@ -40,7 +40,7 @@ struct ReceiptStyle {
     static constexpr int longestRule = 56;  // of dashes across the paper
     static constexpr int tenderIndent = 17; // blanks before what was paid in one way
 
-    int xpys2_kd = 0; // width of a line
+    int width = 0; // width of a line
     std::array<Cell, ItemCount> items;
 
     static std::optional<ReceiptStyle> Find(Sql &sql, const QString &name);

@@ -14,13 +14,10 @@ QString RowsOf(const QString &name, const ReceiptStyle &style)
 {
     QJsonArray rows;
     for (qsizetype item = 0; const ReceiptStyle::Cell &cell : style.items)
-        rows << QJsonObject{{"xpys2_mc", name.trimmed()},
-                            {"xpys2_kd", style.xpys2_kd},
-                            {"xpys2_nr", ReceiptStyle::Keys()[item++]},
-                            {"xpys2_nrsfxs", Json(cell.shown)},
-                            {"xpys2_nrcd", cell.width},
-                            {"xpys2_nrszh", cell.line},
-                            {"xpys2_nrsx", cell.place}};
+        rows << QJsonObject{
+            {"xpys2_mc", name.trimmed()},       {"xpys2_kd", style.width},  {"xpys2_nr", ReceiptStyle::Keys()[item++]},
+            {"xpys2_nrsfxs", Json(cell.shown)}, {"xpys2_nrcd", cell.width}, {"xpys2_nrszh", cell.line},
+            {"xpys2_nrsx", cell.place}};
     return QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact));
 }
 
@@ -36,7 +33,7 @@ void ReceiptStyles::Save(const QString &name, const ReceiptStyle &style, const R
     Transaction change(db_);
     auto stored = ReceiptStyle::From(change.Query(ReceiptStyle::question + " for update", name));
     if (!stored) throw Error("小票样式[" + name + "]已被其他操作员删除，无法保存！");
-    if (style.xpys2_kd != before.xpys2_kd) stored->xpys2_kd = style.xpys2_kd;
+    if (style.width != before.width) stored->width = style.width;
     for (size_t item = 0; item < style.items.size(); ++item)
         if (style.items[item] != before.items[item]) stored->items[item] = style.items[item];
     change.Execute("update c_xpys2 stored set (xpys2_kd, xpys2_nrsfxs, xpys2_nrcd, xpys2_nrszh, xpys2_nrsx) = "

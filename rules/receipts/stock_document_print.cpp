@@ -29,19 +29,19 @@ QString CounterpartyText(const StockEntry &entry)
 
 ReportData::Values ValuesOf(const DocumentLine &line)
 {
-    const QString price = line.dj == line.dj.Rounded(2) ? line.dj.Text() : line.dj.Shortest();
+    const QString price = line.price == line.price.Rounded(2) ? line.price.Text() : line.price.Shortest();
     return {{"bh", line.goods.code},
-            {"mc", line.mc},
-            {"dw", line.dw},
+            {"mc", line.name},
+            {"dw", line.unit},
             {"dj", price},
-            {"sl", line.sl.Shortest()},
-            {"zje", line.zje.Text()},
-            {"jbdw", line.dw},
-            {"jbsl", line.jbsl.Shortest()},
-            {"ddw", line.ddw},
-            {"dsl", line.dsl.Shortest()},
-            {"xdw", line.xdw},
-            {"xsl", line.xsl.Shortest()}};
+            {"sl", line.quantity.Shortest()},
+            {"zje", line.amount.Text()},
+            {"jbdw", line.unit},
+            {"jbsl", line.baseQuantity.Shortest()},
+            {"ddw", line.bigUnit},
+            {"dsl", line.bigQuantity.Shortest()},
+            {"xdw", line.smallUnit},
+            {"xsl", line.smallQuantity.Shortest()}};
 }
 
 ReportData ReportOf(const Printed &printed)

@@ -81,7 +81,7 @@ Lines DishesOf(Database &db, const QString &settlement, bool marks)
 QString MarkOf(const SettlementLine &line)
 {
     if (line.IsGift()) return "[赠]";
-    return line.cpsl < Money{} ? "[退]" : "";
+    return line.quantity < Money{} ? "[退]" : "";
 }
 
 // The row that takes this line of the settlement screen. Rates that agree in their thousandths are the same.
@@ -89,18 +89,18 @@ ReceiptLine &RowFor(Lines &rows, const SettlementLine &line, const QString &name
 {
     const auto thousandths = [](Money rate) { return rate.Units() / 10; };
     const auto same = std::find_if(rows.begin(), rows.end(), [&](const ReceiptLine &row) {
-        return SameCode(row.dish, line.cpbh) && row.name == name && thousandths(row.rate) == thousandths(line.cpdzl);
+        return SameCode(row.dish, line.dish) && row.name == name && thousandths(row.rate) == thousandths(line.rate);
     });
     if (same != rows.end()) return *same;
-    rows.push_back({.dish = line.cpbh,
+    rows.push_back({.dish = line.dish,
                     .name = name,
-                    .unit = line.cpdw,
-                    .price = line.cpdj,
+                    .unit = line.unit,
+                    .price = line.price,
                     .discountedPrice = line.FinalPrice(),
-                    .rate = line.cpdzl,
-                    .smallCategory = line.cpxlmc,
-                    .smallCategoryCode = line.cpxlbh,
-                    .bigCategoryCode = line.cpdlbh});
+                    .rate = line.rate,
+                    .smallCategory = line.categoryName,
+                    .smallCategoryCode = line.category,
+                    .bigCategoryCode = line.bigCategory});
     return rows.back();
 }
 
@@ -118,11 +118,11 @@ std::vector<ReportData::Values> TemplateLines(Database &db, const Settlement &se
 {
     Lines rows;
     for (const SettlementLine &line : settlement.Lines()) {
-        ReceiptLine &row = RowFor(rows, line, marks ? MarkOf(line) + line.cpmc : line.cpmc);
-        row.quantity += line.cpsl;
+        ReceiptLine &row = RowFor(rows, line, marks ? MarkOf(line) + line.name : line.name);
+        row.quantity += line.quantity;
         row.amount += line.Gross();
-        row.discountedAmount += line.cpzje;
-        row.saving += line.Gross() - line.cpzje;
+        row.discountedAmount += line.amount;
+        row.saving += line.Gross() - line.amount;
     }
     Names categories = NamesOf(db.Query("select cpdl_bh as code, cpdl_mc as name from c_cpdl"));
     for (ReceiptLine &row : rows) {

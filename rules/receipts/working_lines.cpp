@@ -9,23 +9,23 @@ namespace {
 
 ReceiptLine WorkingLine(const SettlementLine &line, const DetailSetting &setting)
 {
-    const Money quantity = setting.foodback ? line.cpsl : line.cphcsl;
+    const Money quantity = setting.foodback ? line.quantity : line.remaining;
     const bool isAdded = line.origin != SettlementLine::Ordered;
-    return {.dish = line.cpbh,
-            .mark = setting.MarkOf(line.IsGift(), line.cpsl),
-            .name = line.cpmc,
-            .unit = line.cpdw,
-            .price = line.cpdj,
+    return {.dish = line.dish,
+            .mark = setting.MarkOf(line.IsGift(), line.quantity),
+            .name = line.name,
+            .unit = line.unit,
+            .price = line.price,
             .discountedPrice = line.FinalPrice(),
-            .rate = line.cpdzl,
+            .rate = line.rate,
             .quantity = quantity,
-            .amount = line.cpdj.Times(quantity),
+            .amount = line.price.Times(quantity),
             .discountedAmount = line.FinalPrice().Times(quantity),
-            .saving = (line.cpdj - line.FinalPrice()).Times(quantity),
-            .smallCategory = isAdded ? addedByHouse : line.cpxlmc,
-            .smallCategoryCode = line.cpxlbh,
-            .bigCategoryCode = line.cpdlbh,
-            .table = line.ctmc,
+            .saving = (line.price - line.FinalPrice()).Times(quantity),
+            .smallCategory = isAdded ? addedByHouse : line.categoryName,
+            .smallCategoryCode = line.category,
+            .bigCategoryCode = line.bigCategory,
+            .table = line.tableName,
             .isAdded = isAdded};
 }
 

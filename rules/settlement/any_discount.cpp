@@ -16,23 +16,23 @@ bool IsRate(Money rate) { return rate >= Money{} && rate <= Money::Whole(1); }
 
 void AnyDiscount::TickAll(bool on)
 {
-    for (SettlementLine &line : lines) line.isselect = on;
+    for (SettlementLine &line : lines) line.isTicked = on;
 }
 
 bool AnyDiscount::HasTicks() const
 {
-    return std::any_of(lines.begin(), lines.end(), [](const SettlementLine &line) { return line.isselect; });
+    return std::any_of(lines.begin(), lines.end(), [](const SettlementLine &line) { return line.isTicked; });
 }
 
 QString AnyDiscount::SetRate(Money rate)
 {
     if (!HasTicks()) return "请选择要进行打折的菜品！";
     if (!IsRate(rate)) return wrongRate;
-    if (const QString refusal = WhyTicksAreTooCheap([=](const SettlementLine &line) { return line.cpdj.Times(rate); });
+    if (const QString refusal = WhyTicksAreTooCheap([=](const SettlementLine &line) { return line.price.Times(rate); });
         !refusal.isEmpty())
         return refusal;
     for (SettlementLine &line : lines)
-        if (line.isselect) line.Reprice(rate);
+        if (line.isTicked) line.Reprice(rate);
     SettleReturns();
     return {};
 }
@@ -42,15 +42,14 @@ QString AnyDiscount::SetPrice(Money price)
     if (!HasTicks()) return "请选择要修改单价的菜品！";
     if (price < Money{}) return wrongPrice;
     for (const SettlementLine &line : lines)
-        if (line.isselect) CheckedProduct(price, line.cpsl);
-    if (const QString refusal = WhyTicksAreTooCheap(
-            [=](const SettlementLine &line) { return price.Times(line.cpdzl); });
+        if (line.isTicked) CheckedProduct(price, line.quantity);
+    if (const QString refusal = WhyTicksAreTooCheap([=](const SettlementLine &line) { return price.Times(line.rate); });
         !refusal.isEmpty())
         return refusal;
     for (SettlementLine &line : lines)
-        if (line.isselect) {
-            line.cpdj = price;
-            line.Reprice(line.cpdzl);
+        if (line.isTicked) {
+            line.price = price;
+            line.Reprice(line.rate);
         }
     SettleReturns();
     return {};
@@ -59,7 +58,7 @@ QString AnyDiscount::SetPrice(Money price)
 QString AnyDiscount::WhyTicksAreTooCheap(const std::function<Money(const SettlementLine &)> &newPrice) const
 {
     for (size_t i = 0; i < lines.size(); ++i) {
-        if (!lines[i].isselect || lines[i].IsReturn()) continue;
+        if (!lines[i].isTicked || lines[i].IsReturn()) continue;
         const QString refusal = WhyTooCheap(newPrice(lines[i]), settled_[i].FirstPrice(), lowestRate_);
         if (!refusal.isEmpty()) return refusal;
     }
@@ -71,8 +70,8 @@ void AnyDiscount::SettleReturns()
 {
     for (size_t i = 0; i < lines.size(); ++i) {
         if (!lines[i].IsReturn()) continue;
-        lines[i].cpdj = settled_[i].cpdj;
-        lines[i].Reprice(settled_[i].cpdzl);
+        lines[i].price = settled_[i].price;
+        lines[i].Reprice(settled_[i].rate);
     }
     LetReturnsFollow(lines);
 }
@@ -82,15 +81,15 @@ std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
     for (size_t i = 0; i < lines.size(); ++i) {
         const SettlementLine &line = lines[i];
         if (line.IsReturn()) continue;
-        CheckedProduct(line.cpdj, line.cpsl);
-        if (!IsRate(line.cpdzl)) return Fault{i, "项目[" + line.cpmc + "]的" + wrongRate};
-        if (line.cpdj == settled_[i].cpdj && line.cpdzl == settled_[i].cpdzl)
+        CheckedProduct(line.price, line.quantity);
+        if (!IsRate(line.rate)) return Fault{i, "项目[" + line.name + "]的" + wrongRate};
+        if (line.price == settled_[i].price && line.rate == settled_[i].rate)
             continue; // a plan may have made it cheaper
-        if (line.cpdj < Money{} && line.cpdj != settled_[i].cpdj) return Fault{i, wrongPrice};
-        const QString refusal = WhyTooCheap(line.cpdj.Times(line.cpdzl), settled_[i].FirstPrice(), lowestRate_);
+        if (line.price < Money{} && line.price != settled_[i].price) return Fault{i, wrongPrice};
+        const QString refusal = WhyTooCheap(line.price.Times(line.rate), settled_[i].FirstPrice(), lowestRate_);
         if (!refusal.isEmpty()) return Fault{i, refusal};
     }
     SettleReturns();
-    for (SettlementLine &line : lines) line.Reprice(line.cpdzl);
+    for (SettlementLine &line : lines) line.Reprice(line.rate);
     return {};
 }

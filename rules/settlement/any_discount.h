@@ -17,7 +17,7 @@ public:
     Money LowestRate() const { return lowestRate_; }
     void SetLowestRate(Money lowestRate) { lowestRate_ = lowestRate; }
 
-    std::vector<SettlementLine> lines; // the grid changes isselect, cpdj and cpdzl
+    std::vector<SettlementLine> lines; // the grid changes isTicked, price and rate
 
     void TickAll(bool on);
     bool HasTicks() const;

@@ -12,8 +12,8 @@ CoveredBy CardItem::Kind() const
 
 QString CardItem::WhyNot() const
 {
-    if (dckc <= Money{}) return card.isTime ? "本单扣除分钟数只能是大于0的数量。" : "本单扣除次数只能是大于0的数量。";
-    if (dckc > bcxfsl || (!card.isUnlimited && dckc > card.kysl))
+    if (taken <= Money{}) return card.isTime ? "本单扣除分钟数只能是大于0的数量。" : "本单扣除次数只能是大于0的数量。";
+    if (taken > consumed || (!card.isUnlimited && taken > card.left))
         return card.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。";
     return {};
 }
@@ -24,9 +24,9 @@ std::vector<CardItem> CardItems(const std::vector<UsablePackage> &cards, const s
     for (const UsablePackage &card : cards) {
         CardItem item{.card = card};
         for (const SettlementLine &line : lines)
-            if (!line.IsGift() && SameCode(line.cpbh, card.cpbh)) item.bcxfsl += line.cphcsl;
-        item.dckc = card.isUnlimited ? item.bcxfsl : std::min(item.bcxfsl, card.kysl);
-        if (item.bcxfsl != Money{}) items.push_back(item);
+            if (!line.IsGift() && SameCode(line.dish, card.dish)) item.consumed += line.remaining;
+        item.taken = card.isUnlimited ? item.consumed : std::min(item.consumed, card.left);
+        if (item.consumed != Money{}) items.push_back(item);
     }
     return items;
 }

@@ -6,9 +6,9 @@
 // A count or time card of the member, beside what the guests have had of its dish.
 struct CardItem {
     UsablePackage card;
-    Money bcxfsl;          // consumed on this bill
-    Money dckc;            // to take from the card: the cashier may change it
-    bool isselect = false; // he ticks what is used
+    Money consumed;
+    Money taken;           // from the card: the cashier may change it
+    bool isTicked = false; // the cashier ticks what is used
 
     CoveredBy Kind() const;
     QString WhyNot() const; // it can't be taken like this; empty when it can

@@ -9,15 +9,15 @@ namespace {
 StockDocumentLine LineOf(const Row &use)
 {
     const Money quantity = use.Amount("bkkdwl_wlsl"), cost = use.Amount("bkkdwl_wlcbj");
-    return {.djmx_spbh = use.Trimmed("bkkdwl_wlbh"),
-            .djmx_spmc = use.Trimmed("bkkdwl_wlmc"),
-            .djmx_dw = use.Trimmed("bkkdwl_wldw"),
-            .djmx_ckbh = use.Trimmed("bkkdwl_ckbh"),
-            .djmx_dj = cost,
-            .djmx_zsl = quantity,
-            .djmx_zje = cost.Times(quantity),
-            .djmx_cb = cost,
-            .djmx_dqsl = use.IsNull("kc_sl") ? std::nullopt : std::optional(use.Amount("kc_sl"))};
+    return {.goods = use.Trimmed("bkkdwl_wlbh"),
+            .name = use.Trimmed("bkkdwl_wlmc"),
+            .unit = use.Trimmed("bkkdwl_wldw"),
+            .warehouse = use.Trimmed("bkkdwl_ckbh"),
+            .price = cost,
+            .quantity = quantity,
+            .amount = cost.Times(quantity),
+            .costAfter = cost,
+            .stockAfter = use.IsNull("kc_sl") ? std::nullopt : std::optional(use.Amount("kc_sl"))};
 }
 
 } // namespace
@@ -26,7 +26,7 @@ void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement,
                               const LoginState &login)
 {
     QStringList bills;
-    for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
+    for (const SettlementBill &bill : settlement.Bills()) bills << bill.number;
 
     std::vector<StockDocument> documents;
     for (
@@ -38,26 +38,26 @@ void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement,
             "join s_kc on kc_ckbh = bkkdwl_ckbh and kc_spbh = bkkdwl_wlbh order by bkkdwl_dbh, bkkdwl_ckbh, used.id",
             bills)) {
         const QString department = use.Trimmed("bkkdwl_dbh"), warehouse = use.Trimmed("bkkdwl_ckbh");
-        if (documents.empty() || !SameCode(documents.back().djxx_ywdwbh, department) ||
-            !SameCode(documents.back().djxx_ckckbh, warehouse))
-            documents.push_back({.djxx_lx = StockDocumentType::Consumption,
-                                 .djxx_kdrq = time,
-                                 .djxx_ywdwbh = department,
-                                 .djxx_ywdwmc = use.Trimmed("cpbm_mc"),
-                                 .djxx_ckckbh = warehouse,
-                                 .djxx_czy = login.OperatorName,
-                                 .djxx_bz = "宾客消费菜品产生的物料消耗",
-                                 .djxx_jzdbh = settlement.number});
+        if (documents.empty() || !SameCode(documents.back().partner, department) ||
+            !SameCode(documents.back().issuingWarehouse, warehouse))
+            documents.push_back({.type = StockDocumentType::Consumption,
+                                 .date = time,
+                                 .partner = department,
+                                 .partnerName = use.Trimmed("cpbm_mc"),
+                                 .issuingWarehouse = warehouse,
+                                 .operatorName = login.OperatorName,
+                                 .note = "宾客消费菜品产生的物料消耗",
+                                 .settlement = settlement.number});
         StockDocument &document = documents.back();
         document.lines.push_back(LineOf(use));
-        document.djxx_sfje += document.lines.back().djmx_zje;
-        document.djxx_yfje = document.djxx_sfje;
-        document.djxx_sl += document.lines.back().djmx_zsl;
+        document.paid += document.lines.back().amount;
+        document.payable = document.paid;
+        document.count += document.lines.back().quantity;
     }
     if (documents.empty()) return;
 
     const QStringList numbers = DocumentNumbers(change, login.OperatorCode)
                                     .TakeStockDocNos(int(StockSeries::Out), int(documents.size()));
-    for (size_t i = 0; i < documents.size(); ++i) documents[i].djxx_bh = numbers[qsizetype(i)];
+    for (size_t i = 0; i < documents.size(); ++i) documents[i].number = numbers[qsizetype(i)];
     SaveStockDocuments(change, documents);
 }

@@ -29,40 +29,40 @@ std::vector<DiscountPlan> WithRules(Database &db, const Rows &rows)
 
 DiscountRule DiscountRule::From(const Row &row)
 {
-    return {.yhlx = row.Int("yhfamx_yhlx"),
-            .xmbm = {row.Trimmed("yhfamx_xmbh"), row.Id("item")},
-            .xmmc = row.Trimmed("xmmc"),
-            .dzbl = row.Amount("yhfamx_dzbl"),
-            .sftjje = row.Flag("yhfamx_sftjje"),
-            .tjje = row.Amount("yhfamx_tjje"),
-            .sftjxm = row.Flag("yhfamx_sftjxm"),
-            .tjxmbh = {row.Trimmed("yhfamx_tjxmbh"), row.Id("needed")},
-            .tjxmmc = row.Trimmed("tjxmmc"),
+    return {.kind = row.Int("yhfamx_yhlx"),
+            .item = {row.Trimmed("yhfamx_xmbh"), row.Id("item")},
+            .itemName = row.Trimmed("xmmc"),
+            .rate = row.Amount("yhfamx_dzbl"),
+            .needsConsumption = row.Flag("yhfamx_sftjje"),
+            .consumption = row.Amount("yhfamx_tjje"),
+            .needsDish = row.Flag("yhfamx_sftjxm"),
+            .dish = {row.Trimmed("yhfamx_tjxmbh"), row.Id("needed")},
+            .dishName = row.Trimmed("tjxmmc"),
             .id = row.Id()};
 }
 
 Row DiscountRule::AsRow() const
 {
     return MakeRow({{"id", id},
-                    {"yhfamx_yhlx", yhlx},
-                    {"yhfamx_xmbh", xmbm.code},
-                    {"item", xmbm.id},
-                    {"xmmc", xmmc},
-                    {"yhfamx_dzbl", dzbl},
-                    {"yhfamx_sftjje", sftjje},
-                    {"yhfamx_tjje", tjje},
-                    {"yhfamx_sftjxm", sftjxm},
-                    {"yhfamx_tjxmbh", tjxmbh.code},
-                    {"needed", tjxmbh.id},
-                    {"tjxmmc", tjxmmc}});
+                    {"yhfamx_yhlx", kind},
+                    {"yhfamx_xmbh", item.code},
+                    {"item", item.id},
+                    {"xmmc", itemName},
+                    {"yhfamx_dzbl", rate},
+                    {"yhfamx_sftjje", needsConsumption},
+                    {"yhfamx_tjje", consumption},
+                    {"yhfamx_sftjxm", needsDish},
+                    {"yhfamx_tjxmbh", dish.code},
+                    {"needed", dish.id},
+                    {"tjxmmc", dishName}});
 }
 
 bool DiscountRule::Covers(const SettlementLine &line) const
 {
-    switch (yhlx) {
-    case BigCategory: return SameCode(xmbm.code, line.cpdlbh);
-    case SmallCategory: return SameCode(xmbm.code, line.cpxlbh);
-    default: return SameCode(xmbm.code, line.cpbh);
+    switch (kind) {
+    case BigCategory: return SameCode(item.code, line.bigCategory);
+    case SmallCategory: return SameCode(item.code, line.category);
+    default: return SameCode(item.code, line.dish);
     }
 }
 
@@ -81,9 +81,9 @@ DiscountPlan DiscountPlan::For(const std::vector<SettlementLine *> &lines, Money
 {
     DiscountPlan plan = *this;
     std::erase_if(plan.rules, [&](const DiscountRule &rule) {
-        const auto isNeeded = [&](const SettlementLine *line) { return SameCode(line->cpbh, rule.tjxmbh.code); };
-        return (rule.sftjje && consumption < rule.tjje) ||
-               (rule.sftjxm && std::none_of(lines.begin(), lines.end(), isNeeded));
+        const auto isNeeded = [&](const SettlementLine *line) { return SameCode(line->dish, rule.dish.code); };
+        return (rule.needsConsumption && consumption < rule.consumption) ||
+               (rule.needsDish && std::none_of(lines.begin(), lines.end(), isNeeded));
     });
     return plan;
 }
@@ -92,13 +92,12 @@ std::optional<Money> DiscountPlan::RateFor(const SettlementLine &line) const
 {
     const auto rule = std::find_if(rules.rbegin(), rules.rend(),
                                    [&](const DiscountRule &one) { return one.Covers(line); });
-    if (rule != rules.rend()) return rule->dzbl;
-    return yhfa_zddzbl <= Money::Whole(1) ? std::optional(yhfa_zddzbl) : std::nullopt;
+    if (rule != rules.rend()) return rule->rate;
+    return billRate <= Money::Whole(1) ? std::optional(billRate) : std::nullopt;
 }
 
 const DiscountPlan *FindPlan(const std::vector<DiscountPlan> &plans, const QString &code)
 {
-    const auto found = std::ranges::find_if(plans,
-                                            [&](const DiscountPlan &plan) { return SameCode(plan.yhfa_bh, code); });
+    const auto found = std::ranges::find_if(plans, [&](const DiscountPlan &plan) { return SameCode(plan.code, code); });
     return found == plans.end() ? nullptr : &*found;
 }

@@ -7,15 +7,15 @@
 struct DiscountRule {
     enum Kind { BigCategory, SmallCategory, Dish };
 
-    int yhlx = BigCategory; // its kind
-    SeenRow xmbm;           // that category or dish,
-    QString xmmc;           // and its name
-    Money dzbl;             // rate
-    bool sftjje = false;    // only from this consumption on:
-    Money tjje;
-    bool sftjxm = false; // only with this dish on the bill:
-    SeenRow tjxmbh;
-    QString tjxmmc;
+    int kind = BigCategory;
+    SeenRow item; // a category or dish
+    QString itemName;
+    Money rate;
+    bool needsConsumption = false; // only from this consumption on:
+    Money consumption;
+    bool needsDish = false; // only with this dish on the bill:
+    SeenRow dish;
+    QString dishName;
     qint64 id = 0; // 0 or less while it is new
 
     static DiscountRule From(const Row &row);
@@ -25,8 +25,8 @@ struct DiscountRule {
 
 // c_yhfa: a discount plan with its rules.
 struct DiscountPlan {
-    QString yhfa_bh, yhfa_mc;
-    Money yhfa_zddzbl;               // rate of the whole bill; above 1 it gives none
+    QString code, name;
+    Money billRate;                  // above 1 it gives none
     std::vector<DiscountRule> rules; // by kind; a later one goes before an earlier one
 
     // Those that may be used in this meal period today, by code.

@@ -23,13 +23,13 @@ SetupLines Lines(const QString &plan, const std::vector<DiscountRule> &rules)
         lines.push_back({rule.id,
                          {
                              {"yhfamx_fabh", plan},
-                             {"yhfamx_yhlx", rule.yhlx},
-                             {"yhfamx_xmbh", rule.xmbm, tables.value(rule.yhlx), what},
-                             {"yhfamx_dzbl", rule.dzbl},
-                             {"yhfamx_sftjje", rule.sftjje},
-                             {"yhfamx_tjje", rule.tjje, ColumnValue::WithPrevious},
-                             {"yhfamx_sftjxm", rule.sftjxm},
-                             {"yhfamx_tjxmbh", rule.tjxmbh, "c_cpxx", what, ColumnValue::WithPrevious},
+                             {"yhfamx_yhlx", rule.kind},
+                             {"yhfamx_xmbh", rule.item, tables.value(rule.kind), what},
+                             {"yhfamx_dzbl", rule.rate},
+                             {"yhfamx_sftjje", rule.needsConsumption},
+                             {"yhfamx_tjje", rule.consumption, ColumnValue::WithPrevious},
+                             {"yhfamx_sftjxm", rule.needsDish},
+                             {"yhfamx_tjxmbh", rule.dish, "c_cpxx", what, ColumnValue::WithPrevious},
                          }});
     return lines;
 }
@@ -37,13 +37,13 @@ SetupLines Lines(const QString &plan, const std::vector<DiscountRule> &rules)
 ColumnValues Values(const DiscountPlanTerms &terms)
 {
     return {
-        {"yhfa_mc", terms.plan.yhfa_mc},
-        {"yhfa_zddzbl", terms.plan.yhfa_zddzbl},
-        {"yhfa_jcsdbh", terms.yhfa_jcsdbh, "c_jcsd", "就餐时段"},
-        {"yhfa_sfyxq", terms.yhfa_sfyxq},
-        {"yhfa_yxqks", terms.yhfa_yxqks, ColumnValue::WithPrevious},
-        {"yhfa_yxqjs", terms.yhfa_yxqjs, ColumnValue::WithPrevious},
-        {"yhfa_sfjy", terms.yhfa_sfjy},
+        {"yhfa_mc", terms.plan.name},
+        {"yhfa_zddzbl", terms.plan.billRate},
+        {"yhfa_jcsdbh", terms.mealPeriod, "c_jcsd", "就餐时段"},
+        {"yhfa_sfyxq", terms.isLimitedInTime},
+        {"yhfa_yxqks", terms.firstDay, ColumnValue::WithPrevious},
+        {"yhfa_yxqjs", terms.lastDay, ColumnValue::WithPrevious},
+        {"yhfa_sfjy", terms.isStopped},
     };
 }
 
@@ -53,11 +53,11 @@ DiscountPlanTerms DiscountPlanTerms::From(const Row &row)
 {
     return {
         .plan = {row.Text("yhfa_bh"), row.Text("yhfa_mc"), row.Amount("yhfa_zddzbl"), {}},
-        .yhfa_jcsdbh = {row.Text("yhfa_jcsdbh")},
-        .yhfa_sfyxq = row.Flag("yhfa_sfyxq"),
-        .yhfa_yxqks = row.Text("yhfa_yxqks"),
-        .yhfa_yxqjs = row.Text("yhfa_yxqjs"),
-        .yhfa_sfjy = row.Flag("yhfa_sfjy"),
+        .mealPeriod = {row.Text("yhfa_jcsdbh")},
+        .isLimitedInTime = row.Flag("yhfa_sfyxq"),
+        .firstDay = row.Text("yhfa_yxqks"),
+        .lastDay = row.Text("yhfa_yxqjs"),
+        .isStopped = row.Flag("yhfa_sfjy"),
         .id = row.Id(),
     };
 }
@@ -97,7 +97,7 @@ bool DiscountPlans::IsNameTaken(const QString &name, const QString &exceptCode) 
 
 QString DiscountPlans::Save(const DiscountPlanTerms &terms, const DiscountPlanTerms &before)
 {
-    const SeenRow row{terms.plan.yhfa_bh, terms.id};
+    const SeenRow row{terms.plan.code, terms.id};
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_yhfa", row, Values(terms), Values(before));
     if (row.IsNew()) // open bills may still name a deleted plan that had this code

@@ -8,11 +8,11 @@
 // A discount plan and when it may be used.
 struct DiscountPlanTerms {
     DiscountPlan plan;
-    SeenRow yhfa_jcsdbh = {"*"}; // only in this meal period; "*" in all
-    bool yhfa_sfyxq = false;     // only from one day to another, "yyyy-MM-dd"
-    QString yhfa_yxqks, yhfa_yxqjs;
-    bool yhfa_sfjy = false; // not any more
-    qint64 id = 0;          // 0 while it is new
+    SeenRow mealPeriod = {"*"};   // only in this meal period; "*" in all
+    bool isLimitedInTime = false; // only from one day to another, "yyyy-MM-dd"
+    QString firstDay, lastDay;
+    bool isStopped = false;
+    qint64 id = 0; // 0 while it is new
 
     static DiscountPlanTerms From(const Row &row); // without its rules
 };

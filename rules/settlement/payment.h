@@ -19,8 +19,8 @@ QString WhyNotWaive(Money amount, Money most, Money limit);
 
 // A row of "显示付款、开发票明细".
 struct PaymentDetail {
-    QString xm; // item
-    QString lx; // kind
-    Money je;
-    QString bz;
+    QString item;
+    QString kind;
+    Money amount;
+    QString remark;
 };

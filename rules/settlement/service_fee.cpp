@@ -8,10 +8,10 @@ const QStringList &ServiceFee::Captions()
 
 Money ServiceFee::For(Money consumption, int guests, int hours) const
 {
-    if (fwffa_jy) return {};
+    if (isStopped) return {};
     const Money one = Money::Whole(1);
     const Money factors[] = {one, Money::Whole(guests), consumption, Money::Whole(hours), one};
-    const auto kind = Captions().indexOf(fwffa_jflx);
-    const Money fee = kind < 0 ? Money{} : fwffa_jfje.Times(factors[kind]);
-    return fwffa_fdje != Money{} && fee > fwffa_fdje ? fwffa_fdje : fee;
+    const auto kind = Captions().indexOf(basis);
+    const Money fee = kind < 0 ? Money{} : charge.Times(factors[kind]);
+    return cap != Money{} && fee > cap ? cap : fee;
 }

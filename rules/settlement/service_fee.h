@@ -6,10 +6,10 @@
 
 // c_fwffa: the service fee of a table type.
 struct ServiceFee {
-    QString fwffa_jflx;    // what it is charged for, by its caption
-    Money fwffa_jfje;      // amount, or share of the consumption
-    Money fwffa_fdje;      // cap; 0 = none
-    bool fwffa_jy = false; // no longer in use
+    QString basis; // what it is charged for, by its caption
+    Money charge;  // amount, or share of the consumption
+    Money cap;     // 0 = none
+    bool isStopped = false;
 
     static const QStringList &Captions(); // "按房台数量" …, in their order
 

@@ -13,12 +13,12 @@ void RefuseUsed(Sql &sql, const QString &code)
 ColumnValues Values(const ServiceFeePlan &plan)
 {
     return {
-        {"fwffa_mc", plan.fwffa_mc},
-        {"fwffa_jflx", plan.fee.fwffa_jflx},
-        {"fwffa_jfje", plan.fee.fwffa_jfje, ColumnValue::WithPrevious},
-        {"fwffa_fdje", plan.fee.fwffa_fdje},
-        {"fwffa_jy", plan.fee.fwffa_jy},
-        {"fwffa_bz", plan.fwffa_bz},
+        {"fwffa_mc", plan.name},
+        {"fwffa_jflx", plan.fee.basis},
+        {"fwffa_jfje", plan.fee.charge, ColumnValue::WithPrevious},
+        {"fwffa_fdje", plan.fee.cap},
+        {"fwffa_jy", plan.fee.isStopped},
+        {"fwffa_bz", plan.remark},
     };
 }
 

@@ -5,9 +5,9 @@
 
 // c_fwffa: a service fee that table types can name.
 struct ServiceFeePlan {
-    SeenRow row;      // new without an id
-    QString fwffa_mc; // name
-    QString fwffa_bz; // remark
+    SeenRow row; // new without an id
+    QString name;
+    QString remark;
     ServiceFee fee;
 
     static ServiceFeePlan From(const Row &row);

@@ -34,7 +34,7 @@ Settlement::Settlement(std::vector<SettlementBill> bills, std::vector<Settlement
 QString Settlement::TableNames(const QString &separator) const
 {
     QStringList names;
-    for (const SettlementBill &bill : bills_) names << bill.bkkd_zctmc;
+    for (const SettlementBill &bill : bills_) names << bill.tableName;
     return names.join(separator);
 }
 
@@ -47,14 +47,14 @@ QString Settlement::PlanNames() const
 
 QString Settlement::Arrival() const
 {
-    const auto earlier = [](const SettlementBill &a, const SettlementBill &b) { return a.bkkd_jdsj < b.bkkd_jdsj; };
-    return std::min_element(bills_.begin(), bills_.end(), earlier)->bkkd_jdsj;
+    const auto earlier = [](const SettlementBill &a, const SettlementBill &b) { return a.openedAt < b.openedAt; };
+    return std::min_element(bills_.begin(), bills_.end(), earlier)->openedAt;
 }
 
 int Settlement::Guests() const
 {
     int guests = 0;
-    for (const SettlementBill &bill : bills_) guests += bill.bkkd_bkrs;
+    for (const SettlementBill &bill : bills_) guests += bill.guests;
     return guests;
 }
 
@@ -62,7 +62,7 @@ Money Settlement::Quantity() const
 {
     Money quantity;
     for (const SettlementLine &line : lines_)
-        if (line.origin == SettlementLine::Ordered) quantity += line.cpsl;
+        if (line.origin == SettlementLine::Ordered) quantity += line.quantity;
     return quantity;
 }
 
@@ -71,7 +71,7 @@ std::vector<SettlementLine *> Settlement::LinesOf(const QString &bill)
 {
     std::vector<SettlementLine *> lines;
     for (SettlementLine &line : lines_)
-        if (bill.isEmpty() || line.bh == bill) lines.push_back(&line);
+        if (bill.isEmpty() || line.bill == bill) lines.push_back(&line);
     return lines;
 }
 
@@ -79,7 +79,7 @@ Money Settlement::ConsumptionOf(const QString &bill) const
 {
     Money consumption;
     for (const SettlementBill &one : bills_)
-        if (bill.isEmpty() || one.bkkd_bh == bill) consumption += one.consumption;
+        if (bill.isEmpty() || one.number == bill) consumption += one.consumption;
     return consumption;
 }
 
@@ -90,7 +90,7 @@ void Settlement::ApplyDiscountPlan(const QString &plan, const QString &bill)
 
 void Settlement::ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill)
 {
-    NamePlan(plan.yhfa_mc);
+    NamePlan(plan.name);
     const auto lines = LinesOf(bill);
     const DiscountPlan holding = plan.For(lines, ConsumptionOf(bill));
     for (SettlementLine *line : lines)
@@ -110,37 +110,37 @@ void Settlement::Take(const AnyDiscount &discount)
 {
     for (const SettlementLine &changed : discount.lines) {
         const auto line = std::find_if(lines_.begin(), lines_.end(),
-                                       [&](const SettlementLine &one) { return one.autoid == changed.autoid; });
-        if (line->cpdzl != changed.cpdzl) {
-            line->ownRate = changed.cpdzl;
+                                       [&](const SettlementLine &one) { return one.position == changed.position; });
+        if (line->rate != changed.rate) {
+            line->ownRate = changed.rate;
             line->ownRateIsTyped = true;
         }
-        if (line->cpdj != changed.cpdj) {
-            line->scdj = line->FirstPrice();                   // or the next reduction would count from this one
+        if (line->price != changed.price) {
+            line->firstPrice = line->FirstPrice();             // or the next reduction would count from this one
             line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
         }
-        if (line->cpdj != changed.cpdj || line->cpdzl != changed.cpdzl) line->dzxx = discount.LowestRate();
+        if (line->price != changed.price || line->rate != changed.rate) line->lowestRate = discount.LowestRate();
         line->isHeld = false;
-        line->cpdj = changed.cpdj;
-        line->Reprice(changed.cpdzl);
+        line->price = changed.price;
+        line->Reprice(changed.rate);
     }
     RecalcTotals();
 }
 
 void Settlement::SelectMember(const SettlementMember &member, const std::vector<CardItem> &cards)
 {
-    if (member.m_bh != member_.m_bh) paid_[size_t(Tender::StoredValue)] = charged_ = {};
+    if (member.number != member_.number) paid_[size_t(Tender::StoredValue)] = charged_ = {};
     member_ = member;
     for (SettlementLine &line : lines_) {
-        line.hykkclx = CoveredBy::None;
-        line.hykkcsl = {};
-        if (!line.ownPrice && line.cpdzl == line.ownRate) continue;
-        line.cpdj = line.PriceWithoutCard();
+        line.coveredBy = CoveredBy::None;
+        line.coveredQuantity = {};
+        if (!line.ownPrice && line.rate == line.ownRate) continue;
+        line.price = line.PriceWithoutCard();
         line.ownPrice.reset();
         line.GrantOwnRate();
     }
     for (const CardItem &item : cards)
-        if (item.isselect) ApplyCountCardToItems(item);
+        if (item.isTicked) ApplyCountCardToItems(item);
     ApplyMemberPrices();
     ApplyMemberPlan();
     LetReturnsFollow(lines_);
@@ -151,39 +151,39 @@ void Settlement::ApplyMemberPrices()
 {
     if (member_.IsWalkIn()) return;
     for (SettlementLine &line : lines_) {
-        if (!line.memberPrice || *line.memberPrice >= line.cpdj) continue;
-        line.ownPrice = line.cpdj;
-        line.cpdj = *line.memberPrice;
+        if (!line.memberPrice || *line.memberPrice >= line.price) continue;
+        line.ownPrice = line.price;
+        line.price = *line.memberPrice;
         line.GrantOwnRate();
     }
 }
 
 void Settlement::ApplyMemberPlan()
 {
-    const DiscountPlan *plan = FindPlan(plans_, member_.hyjb_yhfabh);
-    memberPlan_ = plan ? plan->yhfa_mc : QString();
-    memberRate_ = plan ? plan->yhfa_zddzbl : Money::Whole(1);
+    const DiscountPlan *plan = FindPlan(plans_, member_.discountPlan);
+    memberPlan_ = plan ? plan->name : QString();
+    memberRate_ = plan ? plan->billRate : Money::Whole(1);
     if (!plan) return;
     const auto lines = LinesOf({});
     const DiscountPlan holding = plan->For(lines, ConsumptionOf({}));
     for (SettlementLine *line : lines)
-        if (const auto rate = holding.RateFor(*line); rate && *rate < line->cpdzl) line->Grant(*rate);
+        if (const auto rate = holding.RateFor(*line); rate && *rate < line->rate) line->Grant(*rate);
 }
 
 // Line after line, until the count is used up. What one kind of card pays for is left to it.
 void Settlement::ApplyCountCardToItems(const CardItem &item)
 {
     const CoveredBy kind = item.Kind();
-    Money left = item.dckc;
+    Money left = item.taken;
     for (SettlementLine &line : lines_) {
-        if (line.IsGift() || line.cphcsl == Money{} || !SameCode(line.cpbh, item.card.cpbh) ||
-            line.hykkcsl >= line.cphcsl)
+        if (line.IsGift() || line.remaining == Money{} || !SameCode(line.dish, item.card.dish) ||
+            line.coveredQuantity >= line.remaining)
             continue;
-        if (line.hykkcsl > Money{} && line.hykkclx != kind) continue;
-        line.hykkclx = kind;
+        if (line.coveredQuantity > Money{} && line.coveredBy != kind) continue;
+        line.coveredBy = kind;
         if (item.card.isUnlimited) continue;
-        const Money taken = std::min(left, line.cphcsl - line.hykkcsl);
-        line.hykkcsl += taken;
+        const Money taken = std::min(left, line.remaining - line.coveredQuantity);
+        line.coveredQuantity += taken;
         left -= taken;
     }
 }
@@ -192,10 +192,11 @@ void Settlement::ApplyCountCardToItems(const CardItem &item)
 void Settlement::SumCountCardAmount()
 {
     for (SettlementLine &line : lines_) {
-        const bool isUnlimited = line.hykkclx == CoveredBy::UnlimitedTime || line.hykkclx == CoveredBy::UnlimitedCount;
-        const Money count = isUnlimited ? std::min(Money::Whole(1), line.cphcsl) : line.hykkcsl;
-        const Money worth = count == line.cpsl ? line.cpzje : line.cpdzdj.Times(count);
-        line.hykkcje = line.hykkclx == CoveredBy::None ? Money{} : worth;
+        const bool isUnlimited = line.coveredBy == CoveredBy::UnlimitedTime ||
+                                 line.coveredBy == CoveredBy::UnlimitedCount;
+        const Money count = isUnlimited ? std::min(Money::Whole(1), line.remaining) : line.coveredQuantity;
+        const Money worth = count == line.quantity ? line.amount : line.finalPrice.Times(count);
+        line.coveredAmount = line.coveredBy == CoveredBy::None ? Money{} : worth;
     }
 }
 
@@ -237,8 +238,7 @@ Money Settlement::ComputeMemberPoints() const
     const PointsPlan &plan = member_.pointsPlan;
     Money base;
     for (const SettlementLine &line : lines_)
-        if (plan.Counts(line.cpxlbh, line.cpbh))
-            base += plan.hyjffa_jffs == PointsPlan::ByPrice ? line.Gross() : line.cpzje;
+        if (plan.Counts(line.category, line.dish)) base += plan.way == PointsPlan::ByPrice ? line.Gross() : line.amount;
     const Money price = sums_.gross - sums_.discount, unpaid = sums_.charged + sums_.waived;
     if (unpaid != Money{} && price > Money{}) base = Money{}.WithProductDividedBy(base, price - unpaid, price);
     return plan.PointsFor(base);
@@ -263,11 +263,11 @@ void Settlement::RecalcTotals()
 {
     SumCountCardAmount();
     sums_ = {};
-    for (const SettlementBill &bill : bills_) sums_.deposit += bill.bkkd_yjje;
+    for (const SettlementBill &bill : bills_) sums_.deposit += bill.prepaid;
     for (const SettlementLine &line : lines_) {
         sums_.gross += line.Gross();
-        sums_.discount += line.Gross() - line.cpzje;
-        sums_.covered += line.hykkcje;
+        sums_.discount += line.Gross() - line.amount;
+        sums_.covered += line.coveredAmount;
     }
     const Money price = sums_.gross - sums_.deposit - sums_.discount - sums_.covered;
     const RoundOffSetting setting = roundOff_();

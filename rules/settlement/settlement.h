@@ -13,27 +13,27 @@ class AnyDiscount;
 
 // One open bill of the group, with its table.
 struct SettlementBill {
-    QString bkkd_bh;
-    QString bkkd_zdbh;  // the group's master; empty when it stands alone
-    QString bkkd_ctbh;  // table
-    QString bkkd_zctmc; // its name for these guests: "A10+1" at a shared table. The table lock goes by it
-    QString bkkd_jdsj;  // guests came at
-    int bkkd_bkrs = 0;  // guests
-    Money bkkd_yjje;    // prepayment
-    Money consumption;  // what its lines were worth when they were ordered
+    QString number;
+    QString master; // of its group; empty when it stands alone
+    QString table;
+    QString tableName; // its name for these guests: "A10+1" at a shared table. The table lock goes by it
+    QString openedAt;
+    int guests = 0;
+    Money prepaid;
+    Money consumption; // what its lines were worth when they were ordered
 };
 
 // Who pays.
 struct SettlementMember {
     static inline const QString walkIn = "000000"; // the m_bh of all guests without a card
 
-    QString m_bh = walkIn, m_kh, m_mc;
-    QString m_lxbh, hyjb_mc; // level
-    Money m_knje, m_jf;      // balance and points before this settlement
-    QString hyjb_yhfabh;     // his level's discount plan
+    QString number = walkIn, card, name;
+    QString type, typeName;
+    Money balance, points; // before this settlement
+    QString discountPlan;
     PointsPlan pointsPlan;
 
-    bool IsWalkIn() const { return m_bh == walkIn; }
+    bool IsWalkIn() const { return number == walkIn; }
 };
 
 // All amounts of a settlement.
@@ -86,7 +86,7 @@ public:
     void Take(const AnyDiscount &discount);
     // His level's plan, member prices, and the cards that were ticked for him. What belonged to another member goes.
     void SelectMember(const SettlementMember &member, const std::vector<CardItem> &cards = {});
-    void SetBalance(Money balance) { member_.m_knje = balance; } // read again
+    void SetBalance(Money balance) { member_.balance = balance; } // read again
 
     // Payment.
     void Pay(Tender tender, const Payment &payment);

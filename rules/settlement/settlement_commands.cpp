@@ -21,7 +21,7 @@ SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
 SettlementChange SettlementCommands::Charge()
 {
     const SettlementMember &member = settlement_.Member();
-    const auto charge = dialogs_.charge({member.m_kh, member.m_mc, settlement_.Sums().remaining});
+    const auto charge = dialogs_.charge({member.card, member.name, settlement_.Sums().remaining});
     if (!charge) return SettlementChange::None;
     settlement_.Charge(*charge);
     return SettlementChange::Price;
@@ -41,7 +41,7 @@ void SettlementCommands::TellWhatIsHeld() const
 {
     QStringList dishes;
     for (const SettlementLine &line : settlement_.Lines())
-        if (line.isHeld && !line.IsReturn()) dishes << line.cpmc;
+        if (line.isHeld && !line.IsReturn()) dishes << line.name;
     dishes.removeDuplicates();
     if (dishes.isEmpty()) return;
     dm_.prompts.Say("项目[" + dishes.join("、") + "]已经由操作员降价，本次折扣不能全部叠加！");
@@ -86,7 +86,7 @@ SettlementChange SettlementCommands::ApplyFreeOfCharge()
     const SettlementMember &member = settlement_.Member();
     const Money most = settlement_.Sums().remaining + settlement_.Sums().waived;
     const auto waiver = dialogs_.waiver(
-        {member.m_kh, member.m_mc, most, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
+        {member.card, member.name, most, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
     if (!waiver) return SettlementChange::None;
     settlement_.Waive(*waiver, authoriser->code);
     return SettlementChange::Price;
@@ -101,7 +101,7 @@ SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
         change = SelectMember(MemberPurpose::Payment);
         if (settlement_.Member().IsWalkIn()) return change;
     }
-    const auto payment = dialogs_.tender({*way, settlement_.Sums().remaining, settlement_.Member().m_knje});
+    const auto payment = dialogs_.tender({*way, settlement_.Sums().remaining, settlement_.Member().balance});
     if (!payment) return change;
     settlement_.Pay(tender, *payment);
     return change == SettlementChange::None ? SettlementChange::Payment : change;

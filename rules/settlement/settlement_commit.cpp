@@ -26,11 +26,11 @@ template <class Value> QStringList Each(const std::vector<SettlementBill> &bills
 
 QStringList Numbers(const Settlement &settlement)
 {
-    return Each(settlement.Bills(), [](const auto &bill) { return bill.bkkd_bh; });
+    return Each(settlement.Bills(), [](const auto &bill) { return bill.number; });
 }
 QStringList Tables(const Settlement &settlement)
 {
-    return Each(settlement.Bills(), [](const auto &bill) { return bill.bkkd_ctbh; });
+    return Each(settlement.Bills(), [](const auto &bill) { return bill.table; });
 }
 
 struct PresentBills {
@@ -50,7 +50,7 @@ PresentBills LockBills(Transaction &change, const Settlement &settlement)
           {Tables(settlement)}},
          {"select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
           "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
-          {Numbers(settlement), settlement.Bills().front().bkkd_zdbh}},
+          {Numbers(settlement), settlement.Bills().front().master}},
          {"select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
           "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
           {Numbers(settlement), lines}},
@@ -61,8 +61,8 @@ PresentBills LockBills(Transaction &change, const Settlement &settlement)
 bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
 {
     const auto isSame = [](const SettlementBill &bill, const Row &row) {
-        return row.Trimmed("bkkd_bh") == bill.bkkd_bh && row.Trimmed("bkkd_ctbh") == bill.bkkd_ctbh &&
-               row.Trimmed("bkkd_zdbh") == bill.bkkd_zdbh && row.Amount("bkkd_yjje") == bill.bkkd_yjje;
+        return row.Trimmed("bkkd_bh") == bill.number && row.Trimmed("bkkd_ctbh") == bill.table &&
+               row.Trimmed("bkkd_zdbh") == bill.master && row.Amount("bkkd_yjje") == bill.prepaid;
     };
     return now.size() == bills.size() && std::all_of(bills.begin(), bills.end(), [&](const SettlementBill &bill) {
                return std::any_of(now.begin(), now.end(), [&](const Row &row) { return isSame(bill, row); });
@@ -103,7 +103,7 @@ void WaysMustBeOffered(Settlement &settlement, const PaymentWays &offered)
 AccountState BookOnMember(Transaction &change, Settlement &settlement, const QString &time)
 {
     const SettlementSums &sums = settlement.Sums();
-    const QString member = settlement.Member().m_bh;
+    const QString member = settlement.Member().number;
     const bool usesCard = settlement.Paid(Tender::StoredValue).amount > Money{} || sums.covered > Money{} ||
                           sums.charged > Money{};
     const auto after = MemberAccount(change).Change(member, {.balance = -settlement.Paid(Tender::StoredValue).amount,
@@ -122,9 +122,9 @@ void DeductCards(Transaction &change, const Settlement &settlement)
 {
     std::vector<PackageUse> uses;
     for (const SettlementLine &line : settlement.Lines())
-        if ((line.hykkclx == CoveredBy::Count || line.hykkclx == CoveredBy::Time) && line.hykkcsl > Money{})
-            uses.push_back({line.cpbh, line.hykkclx == CoveredBy::Time, line.hykkcsl});
-    Packages::DeductCountCards(change, settlement.Member().m_bh, std::move(uses));
+        if ((line.coveredBy == CoveredBy::Count || line.coveredBy == CoveredBy::Time) && line.coveredQuantity > Money{})
+            uses.push_back({line.dish, line.coveredBy == CoveredBy::Time, line.coveredQuantity});
+    Packages::DeductCountCards(change, settlement.Member().number, std::move(uses));
 }
 
 void CloseBills(Transaction &change, const Settlement &settlement, const QString &time, const QString &cashier)
@@ -133,12 +133,12 @@ void CloseBills(Transaction &change, const Settlement &settlement, const QString
     for (const SettlementBill &bill : settlement.Bills()) {
         SettlementLine fee, makeUp;
         for (const SettlementLine &line : settlement.Lines())
-            if (line.bh == bill.bkkd_bh && line.origin != SettlementLine::Ordered)
+            if (line.bill == bill.number && line.origin != SettlementLine::Ordered)
                 (line.origin == SettlementLine::ServiceFee ? fee : makeUp) = line;
-        fees << fee.cpdj.Exact();
-        feeRates << fee.cpdzl.Exact();
-        makeUps << makeUp.cpdj.Exact();
-        makeUpRates << makeUp.cpdzl.Exact();
+        fees << fee.price.Exact();
+        feeRates << fee.rate.Exact();
+        makeUps << makeUp.price.Exact();
+        makeUpRates << makeUp.rate.Exact();
     }
     change.ExecuteLater(
         "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $6, bkkd_jzsj = $6, bkkd_sybz = $7, "
@@ -147,7 +147,7 @@ void CloseBills(Transaction &change, const Settlement &settlement, const QString
         "from unnest($1::citext[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[]) "
         "bill (number, fee, fee_rate, make_up, make_up_rate) where bkkd_bh = bill.number",
         Numbers(settlement), fees, feeRates, makeUps, makeUpRates, time, settlement.note.trimmed(), cashier,
-        settlement.number, settlement.Member().m_bh);
+        settlement.number, settlement.Member().number);
 }
 
 void SaveLines(Transaction &change, const Settlement &settlement)
@@ -156,15 +156,15 @@ void SaveLines(Transaction &change, const Settlement &settlement)
     for (const SettlementLine &line : settlement.Lines()) {
         if (line.origin != SettlementLine::Ordered) continue;
         ids << QString::number(line.id);
-        kinds << QString::number(int(line.hykkclx));
-        prices << line.cpdj.Exact();
+        kinds << QString::number(int(line.coveredBy));
+        prices << line.price.Exact();
         ownPrices << line.PriceWithoutCard().Exact();
-        limits << line.dzxx.Exact();
-        rates << line.cpdzl.Exact();
-        discounted << line.cpdzdj.Exact();
-        amounts << line.cpzje.Exact();
-        counts << line.hykkcsl.Exact();
-        covered << line.hykkcje.Exact();
+        limits << line.lowestRate.Exact();
+        rates << line.rate.Exact();
+        discounted << line.finalPrice.Exact();
+        amounts << line.amount.Exact();
+        counts << line.coveredQuantity.Exact();
+        covered << line.coveredAmount.Exact();
     }
     change.ExecuteLater(
         "update c_bkkdmx set bkkdmx_scdj = coalesce(bkkdmx_scdj, nullif(bkkdmx_cpdj, line.own)), "

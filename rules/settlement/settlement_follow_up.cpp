@@ -16,7 +16,7 @@ void FollowSettlement(tdm &dm, const Settlement &settled, const std::vector<std:
     run([&] {
         const SettlementSums &sums = settled.Sums();
         if (settled.Member().IsWalkIn()) return;
-        MemberMessages(dm.db).SendMemberConsumeSms({.member = settled.Member().m_bh,
+        MemberMessages(dm.db).SendMemberConsumeSms({.member = settled.Member().number,
                                                     .storedValue = settled.Paid(Tender::StoredValue).amount,
                                                     .amount = sums.gross - sums.discounts,
                                                     .points = sums.points});

@@ -10,60 +10,60 @@ struct SettlementLine {
     enum Origin { Ordered, MakeUp, ServiceFee };
 
     Origin origin = Ordered;
-    int autoid = 0;     // its number on the screen
-    qint64 id = -1;     // c_bkkdmx.id; -1 on what the house adds
-    QString bh;         // bill
-    QString ctbh, ctmc; // table
-    QString cpbh;       // dish
-    QString cpxlbh, cpxlmc;
-    QString cpdlbh;
-    QString cpmc, cpdw;
-    Money cpsl;    // quantity; below 0 on a return
-    Money cphcsl;  // what of it still counts after returns
-    int cpzt = -1; // serving state; -1 on what the house adds
-    LineKind cpywzt = LineKind::Normal;
-    Money cpdj;                    // unit price
-    Money cpdzl = Money::Whole(1); // discount rate; 1 = none
-    Money cpdzdj;                  // discounted unit price
-    Money cpcb;                    // cost price
-    Money cpzje;                   // amount; 0 on a gift
-    QString jdr, czy;              // employee who took the order, operator
-    QString bz;                    // cooking requests
-    Money qtfy;                    // other fee
-    qint64 tcmid = 0;              // on a return: id of the returned line
+    int position = 0; // on the screen
+    qint64 id = -1;   // c_bkkdmx.id; -1 on what the house adds
+    QString bill;
+    QString table, tableName;
+    QString dish;
+    QString category, categoryName;
+    QString bigCategory;
+    QString name, unit;
+    Money quantity;   // below 0 on a return
+    Money remaining;  // what of it still counts after returns
+    int serving = -1; // a ServingState; -1 on what the house adds
+    LineKind kind = LineKind::Normal;
+    Money price;
+    Money rate = Money::Whole(1); // discount; 1 = none
+    Money finalPrice;
+    Money cost;
+    Money amount; // 0 on a gift
+    QString takenBy, operatorName;
+    QString requests;
+    Money otherFee;
+    qint64 returnedLine = 0; // on a return: id of the returned line
 
-    bool isselect = false; // ticked in the dialog for any discount
+    bool isTicked = false; // ticked in the dialog for any discount
 
-    CoveredBy hykkclx = CoveredBy::None; // what a member's card pays of it:
-    Money hykkcsl;                       // portions or minutes,
-    Money hykkcje;                       // worth this much
+    CoveredBy coveredBy = CoveredBy::None; // what a member's card pays of it:
+    Money coveredQuantity;                 // portions or minutes,
+    Money coveredAmount;                   // worth this much
 
     std::optional<Money> memberPrice; // what it costs members; nothing: the same as everybody
     std::optional<Money> ownPrice;    // its price without the member's card; nothing: the card has changed nothing
     Money ownRate = Money::Whole(1);  // its rate without the member's plan
     bool ownRateIsTyped = false;      // an operator gave it, not a plan
-    bool isHeld = false;              // its plan or card would take it below the limit in dzxx
-    std::optional<Money> scdj;        // its price when it was first saved; nothing: still the same
-    Money dzxx;                       // lowest rate that the operator who lowered it may give; 0 = any
+    bool isHeld = false;              // its plan or card would take it below lowestRate
+    std::optional<Money> firstPrice;  // when it was first saved; nothing: still the same
+    Money lowestRate;                 // that the operator who lowered the price may give; 0 = any
 
     static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price
     static SettlementLine Added(Origin origin, Money amount);
 
-    bool IsReturn() const { return cpywzt == LineKind::Return; }
-    bool IsGift() const { return cpywzt == LineKind::Gift; }
-    Money Gross() const { return cpdj.Times(cpsl); }
-    Money FinalPrice() const { return IsGift() ? Money{} : cpdzdj; } // of one, as the guests read it
-    Money PriceWithoutCard() const { return ownPrice.value_or(cpdj); }
-    Money FirstPrice() const { return scdj.value_or(PriceWithoutCard()); }
+    bool IsReturn() const { return kind == LineKind::Return; }
+    bool IsGift() const { return kind == LineKind::Gift; }
+    Money Gross() const { return price.Times(quantity); }
+    Money FinalPrice() const { return IsGift() ? Money{} : finalPrice; } // of one, as the guests read it
+    Money PriceWithoutCard() const { return ownPrice.value_or(price); }
+    Money FirstPrice() const { return firstPrice.value_or(PriceWithoutCard()); }
     QString StateName() const; // "叫起" …; empty on what the house adds
-    void Reprice(Money rate);
+    void Reprice(Money newRate);
     // By a plan or a card, which may go as low as the house likes. But together with what an operator has lowered they
     // go no lower than his limit.
-    void Grant(Money rate) { GrantBesides(rate, rate); }
+    void Grant(Money newRate) { GrantBesides(newRate, newRate); }
     void GrantOwnRate() { GrantBesides(ownRate, ownRateIsTyped ? Money::Whole(1) : ownRate); }
 
 private:
-    void GrantBesides(Money rate, Money ofPlan);
+    void GrantBesides(Money newRate, Money ofPlan);
 };
 
 // A return has the price and rate of the line that it returns: else money would be paid out for it.

@@ -39,13 +39,13 @@ Rows LinesOf(Database &db, const QStringList &bills)
 SettlementBill BillOf(const Row &row)
 {
     const auto text = [&](const char *column) { return row.Trimmed(column); };
-    return {.bkkd_bh = text("bkkd_bh"),
-            .bkkd_zdbh = text("bkkd_zdbh"),
-            .bkkd_ctbh = text("bkkd_ctbh"),
-            .bkkd_zctmc = text("bkkd_zctmc"),
-            .bkkd_jdsj = text("bkkd_jdsj"),
-            .bkkd_bkrs = row.Int("bkkd_bkrs"),
-            .bkkd_yjje = row.Amount("bkkd_yjje")};
+    return {.number = text("bkkd_bh"),
+            .master = text("bkkd_zdbh"),
+            .table = text("bkkd_ctbh"),
+            .tableName = text("bkkd_zctmc"),
+            .openedAt = text("bkkd_jdsj"),
+            .guests = row.Int("bkkd_bkrs"),
+            .prepaid = row.Amount("bkkd_yjje")};
 }
 
 Money MakeUp(const Row &table, int guests, Money counted)
@@ -65,7 +65,7 @@ Money FeeOf(const Row &table, const SettlementBill &bill, const QDateTime &now)
 {
     const ServiceFee fee{table.Trimmed("fwffa_jflx"), table.Amount("fwffa_jfje"), table.Amount("fwffa_fdje"),
                          table.Flag("fwffa_jy")};
-    return fee.For(bill.consumption, bill.bkkd_bkrs, WholeHours(bill.bkkd_jdsj, now));
+    return fee.For(bill.consumption, bill.guests, WholeHours(bill.openedAt, now));
 }
 
 // What was promised at the table holds, also when the plan can't be chosen any more.
@@ -100,7 +100,7 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
     QStringList numbers;
     for (const Row &table : tables) {
         bills.push_back(BillOf(table));
-        numbers << bills.back().bkkd_bh;
+        numbers << bills.back().number;
     }
     if (!numbers.contains(number.trimmed(), Qt::CaseInsensitive)) return {};
 
@@ -108,26 +108,26 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
     std::vector<Money> counted(bills.size()); // towards the minimum charge
     for (const Row &row : LinesOf(dm_.db, numbers)) {
         const SettlementLine &line = ordered.emplace_back(SettlementLine::From(row));
-        const auto bill = size_t(numbers.indexOf(line.bh));
-        bills[bill].consumption += line.cpzje;
-        if (!row.Flag("cpxx_sfcyzdxf")) counted[bill] += line.cpzje;
+        const auto bill = size_t(numbers.indexOf(line.bill));
+        bills[bill].consumption += line.amount;
+        if (!row.Flag("cpxx_sfcyzdxf")) counted[bill] += line.amount;
     }
     for (size_t i = 0; i < bills.size(); ++i) {
         const SettlementBill &bill = bills[i];
         const auto add = [&](SettlementLine::Origin origin, Money amount) {
             if (amount == Money{}) return;
             SettlementLine line = SettlementLine::Added(origin, amount);
-            line.bh = bill.bkkd_bh;
-            line.ctbh = bill.bkkd_ctbh;
-            line.ctmc = bill.bkkd_zctmc;
-            line.czy = dm_.login.OperatorName;
+            line.bill = bill.number;
+            line.table = bill.table;
+            line.tableName = bill.tableName;
+            line.operatorName = dm_.login.OperatorName;
             lines.push_back(line);
         };
-        add(SettlementLine::MakeUp, MakeUp(tables[i], bill.bkkd_bkrs, counted[i]));
+        add(SettlementLine::MakeUp, MakeUp(tables[i], bill.guests, counted[i]));
         add(SettlementLine::ServiceFee, FeeOf(tables[i], bill, now));
     }
     lines.insert(lines.end(), ordered.begin(), ordered.end());
-    for (size_t i = 0; i < lines.size(); ++i) lines[i].autoid = int(i) + 1;
+    for (size_t i = 0; i < lines.size(); ++i) lines[i].position = int(i) + 1;
 
     Settlement settlement(std::move(bills), std::move(lines), DiscountPlan::Usable(dm_.db, dm_.login.DiningSlotCode),
                           [&printer = dm_.printer] { return RoundOffSetting::Read(printer); });
@@ -145,14 +145,14 @@ SettlementMember SettlementLoader::Member(const QString &code) const
                                   code);
     if (!row) throw Error("该会员已经不存在，请重新选择！");
     const auto text = [&](const char *column) { return row->Trimmed(column); };
-    SettlementMember member{.m_bh = text("m_bh"),
-                            .m_kh = text("m_kh"),
-                            .m_mc = text("m_mc"),
-                            .m_lxbh = text("m_lxbh"),
-                            .hyjb_mc = text("hyjb_mc"),
-                            .m_knje = row->Amount("m_knje"),
-                            .m_jf = row->Amount("m_jf"),
-                            .hyjb_yhfabh = text("hyjb_yhfabh")};
+    SettlementMember member{.number = text("m_bh"),
+                            .card = text("m_kh"),
+                            .name = text("m_mc"),
+                            .type = text("m_lxbh"),
+                            .typeName = text("hyjb_mc"),
+                            .balance = row->Amount("m_knje"),
+                            .points = row->Amount("m_jf"),
+                            .discountPlan = text("hyjb_yhfabh")};
     if (const QString plan = text("hyjb_jffabh"); !plan.isEmpty()) member.pointsPlan = PointsPlans(dm_.db).InUse(plan);
     return member;
 }

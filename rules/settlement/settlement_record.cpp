@@ -10,7 +10,7 @@ Money SumOf(const Settlement &settlement, SettlementLine::Origin origin)
 {
     Money sum;
     for (const SettlementLine &line : settlement.Lines())
-        if (line.origin == origin) sum += line.cpzje;
+        if (line.origin == origin) sum += line.amount;
     return sum;
 }
 
@@ -25,7 +25,7 @@ ColumnValues ColumnsOf(const Settlement &settlement, const AccountState &member,
     return {
         {"bkjz_jzrq", time},
         {"bkjz_ctmclb", settlement.TableNames()},
-        {"bkjz_hybh", settlement.Member().m_bh},
+        {"bkjz_hybh", settlement.Member().number},
         {"bkjz_xfzje", sums.gross},
         {"bkjz_yjje", sums.deposit},
         {"bkjz_cskcje", sums.covered},
@@ -73,7 +73,7 @@ ColumnValues ColumnsOf(const Settlement &settlement, const AccountState &member,
 
 void BookPayments(Transaction &change, const Settlement &settlement, const LoginState &login)
 {
-    MoneyTaken taken{.source = MoneySource::Bill, .document = settlement.number, .member = settlement.Member().m_bh};
+    MoneyTaken taken{.source = MoneySource::Bill, .document = settlement.number, .member = settlement.Member().number};
     taken.parts.push_back(
         {ShiftSum::Cash, settlement.Paid(Tender::Cash).amount - settlement.Sums().change, settlement.note.trimmed()});
     for (const Tender tender : {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2})

@@ -11,7 +11,7 @@ bool IsTaken(Sql &sql, const QString &name, qint64 exceptPlan)
 
 SetupLine Line(const CommissionPlan &plan)
 {
-    return {plan.id, {{"tcfa_mc", plan.tcfa_mc}, {"tcfa_bz", plan.tcfa_bz}, {"tcfa_mr", plan.tcfa_mr}}};
+    return {plan.id, {{"tcfa_mc", plan.name}, {"tcfa_bz", plan.note}, {"tcfa_mr", plan.isDefault}}};
 }
 
 } // namespace
@@ -33,16 +33,16 @@ QString CommissionPlans::Save(const CommissionPlan &plan, const CommissionPlan &
     const bool isNew = plan.id == 0;
     Transaction change(db_);
     change.Execute("lock table c_tcfa in share row exclusive mode"); // its rules are found by its name
-    if (plan.tcfa_mc != before.tcfa_mc && IsTaken(change, plan.tcfa_mc, plan.id))
+    if (plan.name != before.name && IsTaken(change, plan.name, plan.id))
         throw Error("当前提成方案的名称已经存在。请检查确认！");
     const QString oldName = isNew ? QString() : HoldCommissionPlan(change, plan.id);
-    if (plan.tcfa_mr && !before.tcfa_mr) change.Execute("update c_tcfa set tcfa_mr = 0 where tcfa_mr <> 0");
+    if (plan.isDefault && !before.isDefault) change.Execute("update c_tcfa set tcfa_mr = 0 where tcfa_mr <> 0");
     SaveSetupLines(change, "c_tcfa", {Line(plan)}, isNew ? SetupLines() : SetupLines{Line(before)});
-    if (isNew) rules.StoreHeld(change, plan.tcfa_mc);
-    else if (plan.tcfa_mc != before.tcfa_mc)
-        change.Execute("update c_ygtc set ygtc_famc = $2 where ygtc_famc = $1", oldName, plan.tcfa_mc);
+    if (isNew) rules.StoreHeld(change, plan.name);
+    else if (plan.name != before.name)
+        change.Execute("update c_ygtc set ygtc_famc = $2 where ygtc_famc = $1", oldName, plan.name);
     change.Commit();
-    return plan.tcfa_mc;
+    return plan.name;
 }
 
 void CommissionPlans::Remove(const SeenRow &plan)

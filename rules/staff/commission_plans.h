@@ -4,10 +4,10 @@
 
 // c_tcfa: what employees earn from the business.
 struct CommissionPlan {
-    qint64 id = 0;        // 0 while it is new
-    QString tcfa_mc;      // name
-    QString tcfa_bz;      // note
-    bool tcfa_mr = false; // the default plan; at most one is
+    qint64 id = 0; // 0 while it is new
+    QString name;
+    QString note;
+    bool isDefault = false; // at most one is
 
     static CommissionPlan From(const Row &row);
 };

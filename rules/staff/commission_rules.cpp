@@ -12,12 +12,12 @@ SetupLines Lines(const QString &plan, const std::vector<CommissionRule> &rules)
         lines.push_back({rule.id,
                          {
                              {"ygtc_famc", plan},
-                             {"ygtc_zd_cp", rule.ygtc_zd_cp},
-                             {"ygtc_yglxbh", rule.ygtc_yglxbh, "c_yglx", "员工类型"},
-                             {"ygtc_tcfs", int(rule.ygtc_tcfs)},
-                             {"ygtc_tcjebl", rule.ygtc_tcjebl, ColumnValue::WithPrevious},
-                             {"ygtc_cpbh", rule.ygtc_cpbh, "c_cpxx", "菜品"},
-                             {"ygtc_szfs", rule.ygtc_szfs},
+                             {"ygtc_zd_cp", rule.isForBills},
+                             {"ygtc_yglxbh", rule.employeeType, "c_yglx", "员工类型"},
+                             {"ygtc_tcfs", int(rule.way)},
+                             {"ygtc_tcjebl", rule.shareOrAmount, ColumnValue::WithPrevious},
+                             {"ygtc_cpbh", rule.dish, "c_cpxx", "菜品"},
+                             {"ygtc_szfs", rule.clockMode},
                          }});
     return lines;
 }
@@ -28,41 +28,41 @@ CommissionRule CommissionRule::From(const Row &row)
 {
     return {
         .id = row.Id(),
-        .ygtc_zd_cp = row.Flag("ygtc_zd_cp"),
-        .ygtc_yglxbh = {row.Text("ygtc_yglxbh"), row.Id("type")},
-        .yglx_mc = row.Text("yglx_mc"),
-        .ygtc_tcfs = Way(row.Int("ygtc_tcfs")),
-        .ygtc_tcjebl = row.Amount("ygtc_tcjebl"),
-        .ygtc_cpbh = {row.Text("ygtc_cpbh"), row.Id("dish")},
-        .cpxx_mc = row.Text("cpxx_mc"),
-        .ygtc_szfs = row.Text("ygtc_szfs"),
+        .isForBills = row.Flag("ygtc_zd_cp"),
+        .employeeType = {row.Text("ygtc_yglxbh"), row.Id("type")},
+        .employeeTypeName = row.Text("yglx_mc"),
+        .way = Way(row.Int("ygtc_tcfs")),
+        .shareOrAmount = row.Amount("ygtc_tcjebl"),
+        .dish = {row.Text("ygtc_cpbh"), row.Id("dish")},
+        .dishName = row.Text("cpxx_mc"),
+        .clockMode = row.Text("ygtc_szfs"),
     };
 }
 
 CommissionRule CommissionRule::New(bool forBills)
 {
-    return {.ygtc_zd_cp = forBills, .ygtc_szfs = forBills ? "" : "轮钟"};
+    return {.isForBills = forBills, .clockMode = forBills ? "" : "轮钟"};
 }
 
 Row CommissionRule::AsRow() const
 {
     return MakeRow({{"id", id},
-                    {"ygtc_zd_cp", ygtc_zd_cp},
-                    {"ygtc_yglxbh", ygtc_yglxbh.code},
-                    {"type", ygtc_yglxbh.id},
-                    {"yglx_mc", yglx_mc},
-                    {"ygtc_tcfs", int(ygtc_tcfs)},
-                    {"ygtc_tcjebl", ygtc_tcjebl},
-                    {"ygtc_cpbh", ygtc_cpbh.code},
-                    {"dish", ygtc_cpbh.id},
-                    {"cpxx_mc", cpxx_mc},
-                    {"ygtc_szfs", ygtc_szfs}});
+                    {"ygtc_zd_cp", isForBills},
+                    {"ygtc_yglxbh", employeeType.code},
+                    {"type", employeeType.id},
+                    {"yglx_mc", employeeTypeName},
+                    {"ygtc_tcfs", int(way)},
+                    {"ygtc_tcjebl", shareOrAmount},
+                    {"ygtc_cpbh", dish.code},
+                    {"dish", dish.id},
+                    {"cpxx_mc", dishName},
+                    {"ygtc_szfs", clockMode}});
 }
 
 bool CommissionRule::IsTwinOf(const CommissionRule &other) const
 {
-    return id != other.id && ygtc_zd_cp == other.ygtc_zd_cp && ygtc_yglxbh.code == other.ygtc_yglxbh.code &&
-           ygtc_cpbh.code == other.ygtc_cpbh.code && ygtc_szfs == other.ygtc_szfs;
+    return id != other.id && isForBills == other.isForBills && employeeType.code == other.employeeType.code &&
+           dish.code == other.dish.code && clockMode == other.clockMode;
 }
 
 Rows CommissionRules::List(bool forBills) const
@@ -76,13 +76,13 @@ Rows CommissionRules::List(bool forBills) const
             plan_, forBills);
     Rows rows;
     for (const CommissionRule &rule : held_)
-        if (rule.ygtc_zd_cp == forBills) rows.push_back(rule.AsRow());
+        if (rule.isForBills == forBills) rows.push_back(rule.AsRow());
     return rows;
 }
 
 bool CommissionRules::HasTwin(const CommissionRule &rule) const
 {
-    return std::ranges::any_of(List(rule.ygtc_zd_cp),
+    return std::ranges::any_of(List(rule.isForBills),
                                [&](const Row &row) { return CommissionRule::From(row).IsTwinOf(rule); });
 }
 

@@ -7,14 +7,14 @@ struct CommissionRule {
     enum Way { ByAmount, ByCount };
 
     qint64 id = 0;          // 0 while it is new
-    bool ygtc_zd_cp = true; // for whole bills; else for one dish
-    SeenRow ygtc_yglxbh;    // employee type,
-    QString yglx_mc;        // and its name
-    Way ygtc_tcfs = ByAmount;
-    Money ygtc_tcjebl; // the share, 0 to 1, or the amount for each time
-    SeenRow ygtc_cpbh; // the dish,
-    QString cpxx_mc;   // and its name
-    QString ygtc_szfs; // its clock mode, which can't be chosen here
+    bool isForBills = true; // for whole bills; else for one dish
+    SeenRow employeeType;
+    QString employeeTypeName;
+    Way way = ByAmount;
+    Money shareOrAmount; // 0 to 1, or the amount for each time
+    SeenRow dish;
+    QString dishName;
+    QString clockMode; // it can't be chosen here
 
     static CommissionRule From(const Row &row);
     static CommissionRule New(bool forBills);

@@ -4,19 +4,19 @@
 
 // c_ygxx: who works here.
 struct Employee {
-    SeenRow row;                                               // its code is the staff number, typed; new without an id
-    QString ygxx_mc;                                           // name
-    SeenRow ygxx_yglxbh;                                       // type
-    SeenRow ygxx_ygbmbh;                                       // department
-    QString ygxx_gzzt = "正常";                                // at work unless "停用"
-    QString ygxx_zw;                                           // position
-    QString ygxx_xb = "男";                                    // sex, "男" or "女"
-    QString ygxx_csrq;                                         // birthday, "yyyy-mm-dd"
-    QString ygxx_sfzh;                                         // identity card
-    QString ygxx_lxdh;                                         // phone
-    QString ygxx_lxdz;                                         // address
-    QString ygxx_bz;                                           // remark
-    bool ygxx_sycy = true, ygxx_sykf = true, ygxx_syxy = true; // serves catering, rooms, leisure
+    SeenRow row; // its code is the staff number, typed; new without an id
+    QString name;
+    SeenRow type;
+    SeenRow department;
+    QString state = "正常"; // at work unless "停用"
+    QString position;
+    QString sex = "男";
+    QString birthday; // "yyyy-mm-dd"
+    QString identityCard;
+    QString phone;
+    QString address;
+    QString remark;
+    bool servesCatering = true, servesRooms = true, servesLeisure = true;
 
     static Employee From(const Row &row);
 };

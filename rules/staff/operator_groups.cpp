@@ -16,7 +16,7 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("该权限组已经有操作员在使用，不允许删除！");
 }
 
-ColumnValues Values(const OperatorGroup &group) { return {{"czyqx_mc", group.czyqx_mc}, {"czyqx_bz", group.czyqx_bz}}; }
+ColumnValues Values(const OperatorGroup &group) { return {{"czyqx_mc", group.name}, {"czyqx_bz", group.remark}}; }
 
 QString Padded(const RightsByModule &rights, Module module)
 {

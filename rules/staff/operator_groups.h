@@ -10,9 +10,9 @@ using RightsByModule = std::map<Module, QString>;
 
 // c_czyqx with c_czyqxnr: operators with the same rights.
 struct OperatorGroup {
-    SeenRow row;      // new without an id
-    QString czyqx_mc; // name
-    QString czyqx_bz; // remark
+    SeenRow row; // new without an id
+    QString name;
+    QString remark;
     RightsByModule rights;
 };
 

@@ -16,11 +16,11 @@ OperatorRights OperatorRights::Of(const Row &who)
     const bool all = group == superGroup;
     return {.id = who.Id(),
             .group = group,
-            .glsz = who.Trimmed("czyqxnr_glsz"),
-            .cyqt = who.Trimmed("czyqxnr_cyqt"),
-            .hygl = who.Trimmed("czyqxnr_hygl"),
-            .ydgl = who.Trimmed("czyqxnr_ydgl"),
-            .kcgl = who.Trimmed("czyqxnr_kcgl"),
+            .management = who.Trimmed("czyqxnr_glsz"),
+            .frontDesk = who.Trimmed("czyqxnr_cyqt"),
+            .members = who.Trimmed("czyqxnr_hygl"),
+            .bookings = who.Trimmed("czyqxnr_ydgl"),
+            .stock = who.Trimmed("czyqxnr_kcgl"),
             .freeAmountLimit = all ? anyAmount : who.Amount("czy_kqdje"),
             .discountRateLimit = all ? Money{} : who.Amount("czy_kdzbl")};
 }
@@ -28,11 +28,11 @@ OperatorRights OperatorRights::Of(const Row &who)
 void OperatorRights::GiveTo(LoginState &login) const
 {
     login.OperatorRightsGroup = group;
-    login.RightsGlsz = glsz;
-    login.RightsCyqt = cyqt;
-    login.RightsHygl = hygl;
-    login.RightsYdgl = ydgl;
-    login.RightsKcgl = kcgl;
+    login.RightsGlsz = management;
+    login.RightsCyqt = frontDesk;
+    login.RightsHygl = members;
+    login.RightsYdgl = bookings;
+    login.RightsKcgl = stock;
     login.FreeAmountLimit = freeAmountLimit;
     login.DiscountRateLimit = discountRateLimit;
 }

@@ -7,7 +7,7 @@
 struct OperatorRights {
     qint64 id = 0; // of the operator
     QString group;
-    QString glsz, cyqt, hygl, ydgl, kcgl; // a rights string for each module
+    QString management, frontDesk, members, bookings, stock; // a rights string for each module
     Money freeAmountLimit, discountRateLimit;
 
     static OperatorRights Read(Sql &sql, qint64 id);

@@ -16,14 +16,14 @@ QString DigestOfNew(const QString &password)
 ColumnValues Values(const Operator &who)
 {
     return {
-        {"czy_mc", who.czy_mc},
-        {"czy_mm", DigestOfNew(who.czy_mm)}, // twice the same while it stays
-        {"czy_qxzbh", who.czy_qxzbh, "c_czyqx", "权限组"},
-        {"czy_zt", who.czy_zt},
-        {"czy_kqdje", who.czy_kqdje},
-        {"czy_kdzbl", who.czy_kdzbl},
-        {"czy_bz", who.czy_bz},
-        {"czy_sfsbkbh", who.czy_sfsbkbh},
+        {"czy_mc", who.name},
+        {"czy_mm", DigestOfNew(who.password)}, // twice the same while it stays
+        {"czy_qxzbh", who.group, "c_czyqx", "权限组"},
+        {"czy_zt", who.mayLogIn},
+        {"czy_kqdje", who.waiverLimit},
+        {"czy_kdzbl", who.lowestRate},
+        {"czy_bz", who.remark},
+        {"czy_sfsbkbh", who.card},
     };
 }
 
@@ -34,14 +34,14 @@ Operator Operator::From(const Row &row)
     const QString digest = row.Text("czy_mm");
     return {
         .row = SeenRow::From(row, "czy_bh"),
-        .czy_mc = row.Trimmed("czy_mc"),
-        .czy_mm = digest == PasswordDigest({}) ? QString() : digest,
-        .czy_qxzbh = {row.Text("czy_qxzbh")},
-        .czy_zt = row.Flag("czy_zt"),
-        .czy_kqdje = row.Amount("czy_kqdje"),
-        .czy_kdzbl = row.Amount("czy_kdzbl"),
-        .czy_bz = row.Text("czy_bz"),
-        .czy_sfsbkbh = row.Text("czy_sfsbkbh"),
+        .name = row.Trimmed("czy_mc"),
+        .password = digest == PasswordDigest({}) ? QString() : digest,
+        .group = {row.Text("czy_qxzbh")},
+        .mayLogIn = row.Flag("czy_zt"),
+        .waiverLimit = row.Amount("czy_kqdje"),
+        .lowestRate = row.Amount("czy_kdzbl"),
+        .remark = row.Text("czy_bz"),
+        .card = row.Text("czy_sfsbkbh"),
     };
 }
 

@@ -4,20 +4,20 @@
 
 // c_czy: who may log in.
 struct Operator {
-    SeenRow row;         // its code is the login number: four digits, typed; never changes
-    QString czy_mc;      // name
-    QString czy_mm;      // password, as typed, or its digest while it stays; empty: none
-    SeenRow czy_qxzbh;   // the group that gives him his rights
-    bool czy_zt = true;  // may log in
-    Money czy_kqdje;     // the most he may waive
-    Money czy_kdzbl;     // the lowest rate he may give: 0 any, 1 none
-    QString czy_bz;      // remark
-    QString czy_sfsbkbh; // number of the card that logs him in on touch screens
+    SeenRow row; // its code is the login number: four digits, typed; never changes
+    QString name;
+    QString password; // as typed, or its digest while it stays; empty: none
+    SeenRow group;
+    bool mayLogIn = true;
+    Money waiverLimit; // the most he may waive
+    Money lowestRate;  // the lowest rate he may give: 0 any, 1 none
+    QString remark;
+    QString card; // logs him in on touch screens
 
     static Operator From(const Row &row);
 
     // The first operator can't be deleted, whatever one's rights.
-    bool IsBuiltIn() const { return row.code == "0001" || czy_mc.compare("admin", Qt::CaseInsensitive) == 0; }
+    bool IsBuiltIn() const { return row.code == "0001" || name.compare("admin", Qt::CaseInsensitive) == 0; }
 };
 
 class Operators {

@@ -14,17 +14,17 @@ DocumentLine DocumentLine::From(const Row &row)
 {
     return {
         .goods = {row.Text("bh"), row.Has("goods_id") ? row.Id("goods_id") : 0},
-        .mc = row.Text("mc"),
-        .dw = row.Text("dw"),
-        .dj = row.Amount("dj"),
-        .sl = row.Amount("sl"),
-        .zje = row.Amount("zje"),
-        .jbsl = row.Amount("jbsl"),
-        .ddw = row.Text("ddw"),
-        .dsl = row.Amount("dsl"),
-        .xdw = row.Text("xdw"),
-        .xsl = row.Amount("xsl"),
-        .cb = row.Has("cb") ? row.Amount("cb") : Money{},
+        .name = row.Text("mc"),
+        .unit = row.Text("dw"),
+        .price = row.Amount("dj"),
+        .quantity = row.Amount("sl"),
+        .amount = row.Amount("zje"),
+        .baseQuantity = row.Amount("jbsl"),
+        .bigUnit = row.Text("ddw"),
+        .bigQuantity = row.Amount("dsl"),
+        .smallUnit = row.Text("xdw"),
+        .smallQuantity = row.Amount("xsl"),
+        .stockCost = row.Has("cb") ? row.Amount("cb") : Money{},
     };
 }
 
@@ -32,43 +32,48 @@ Row DocumentLine::AsRow(qint64 id) const
 {
     return MakeRow({{"id", id},
                     {"bh", goods.code},
-                    {"mc", mc},
-                    {"dw", dw},
-                    {"dj", dj},
-                    {"sl", sl},
-                    {"zje", zje},
-                    {"jbdw", dw},
-                    {"jbsl", jbsl},
-                    {"ddw", ddw},
-                    {"dsl", dsl},
-                    {"xdw", xdw},
-                    {"xsl", xsl},
-                    {"cb", cb},
+                    {"mc", name},
+                    {"dw", unit},
+                    {"dj", price},
+                    {"sl", quantity},
+                    {"zje", amount},
+                    {"jbdw", unit},
+                    {"jbsl", baseQuantity},
+                    {"ddw", bigUnit},
+                    {"dsl", bigQuantity},
+                    {"xdw", smallUnit},
+                    {"xsl", smallQuantity},
+                    {"cb", stockCost},
                     {"goods_id", goods.id}});
 }
 
 DocumentLine DocumentLine::Entered(Money price, const UnitCounts &counts, const UnitConversion &units) const
 {
-    DocumentLine line{
-        .goods = goods, .mc = mc, .dw = dw, .dj = price, .sl = units.Total(counts), .jbsl = counts.base, .cb = cb};
-    line.zje = CheckedProduct(price, line.sl);
+    DocumentLine line{.goods = goods,
+                      .name = name,
+                      .unit = unit,
+                      .price = price,
+                      .quantity = units.Total(counts),
+                      .baseQuantity = counts.base,
+                      .stockCost = stockCost};
+    line.amount = CheckedProduct(price, line.quantity);
     if (units.HasBig()) {
-        line.ddw = units.dwzh_ddw;
-        line.dsl = counts.big;
+        line.bigUnit = units.bigUnit;
+        line.bigQuantity = counts.big;
     }
     if (units.HasSmall()) {
-        line.xdw = units.dwzh_xdw;
-        line.xsl = counts.small;
+        line.smallUnit = units.smallUnit;
+        line.smallQuantity = counts.small;
     }
     return line;
 }
 
 UnitCounts DocumentLine::CountsIn(const UnitConversion &units) const
 {
-    const bool keepsBig = units.HasBig() && units.dwzh_ddw == ddw;
-    const bool keepsSmall = units.HasSmall() && units.dwzh_xdw == xdw;
-    const UnitCounts counts{jbsl, keepsBig ? dsl : Money{}, keepsSmall ? xsl : Money{}};
-    return units.Total(counts) == sl ? counts : UnitCounts{.base = sl};
+    const bool keepsBig = units.HasBig() && units.bigUnit == bigUnit;
+    const bool keepsSmall = units.HasSmall() && units.smallUnit == smallUnit;
+    const UnitCounts counts{baseQuantity, keepsBig ? bigQuantity : Money{}, keepsSmall ? smallQuantity : Money{}};
+    return units.Total(counts) == quantity ? counts : UnitCounts{.base = quantity};
 }
 
 DocumentLines LinesFrom(const Rows &rows)
@@ -85,7 +90,7 @@ void HoldGoods(Transaction &change, const DocumentLines &lines)
     for (const DocumentLine &line : lines) {
         goods.push_back(line.goods);
         codes << line.goods.code;
-        units << line.dw;
+        units << line.unit;
     }
     HoldSeen(change, "s_spxx", goods, "物料[%1]");
     const auto changed = change.First(
@@ -100,6 +105,6 @@ void HoldGoods(Transaction &change, const DocumentLines &lines)
 Money AmountOf(const DocumentLines &lines)
 {
     Money amount;
-    for (const DocumentLine &line : lines) amount += line.zje;
+    for (const DocumentLine &line : lines) amount += line.amount;
     return amount;
 }

@@ -6,17 +6,17 @@
 // A goods item with its price and quantity, as documents and purchase plans are entered.
 // Lists of stored lines have columns of the same names.
 struct DocumentLine {
-    SeenRow goods;  // without an id on stored documents, whose goods can't be deleted
-    QString mc, dw; // name and base unit of the goods
-    Money dj;       // price of one base unit
-    Money sl;       // the whole quantity, in base units
-    Money zje;      // amount
-    Money jbsl;     // what was entered in base units,
-    QString ddw;    // the big unit
-    Money dsl;      // and how many of them,
-    QString xdw;    // the small unit
-    Money xsl;      // and how many of those
-    Money cb;       // unit cost in the stock, where the line comes from a stored document
+    SeenRow goods; // without an id on stored documents, whose goods can't be deleted
+    QString name, unit;
+    Money price;
+    Money quantity; // in base units
+    Money amount;
+    Money baseQuantity; // what was entered in base units,
+    QString bigUnit;
+    Money bigQuantity; // and how many of them,
+    QString smallUnit;
+    Money smallQuantity; // and how many of those
+    Money stockCost;     // unit cost in the stock, where the line comes from a stored document
 
     static DocumentLine OfGoods(const Row &goods, Money quantity = {}); // a row of s_spxx, at its catalogue price
     static DocumentLine From(const Row &row);

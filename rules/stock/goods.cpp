@@ -31,18 +31,18 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
 {
     if (!item.soldAs) return;
     Dish dish = old.value_or(
-        Dish{.cpxx_bh = item.soldAs->cpxx_bh, .components = {{DishComponent::Goods, goods, Money::Whole(1)}}});
+        Dish{.code = item.soldAs->code, .components = {{DishComponent::Goods, goods, Money::Whole(1)}}});
     const SoldAs was = before.soldAs.value_or(SoldAs());
     const auto follow = [&](auto &value, const auto &now, const auto &shown) {
         if (!old || now != shown) value = now;
     };
-    follow(dish.cpxx_mc, item.spxx_mc, before.spxx_mc);
-    follow(dish.cpxx_xlbh, item.soldAs->cpxx_xlbh, was.cpxx_xlbh);
-    follow(dish.cpxx_dw, item.spxx_dw, before.spxx_dw);
-    follow(dish.cpxx_cbj, item.spxx_dj, before.spxx_dj);
-    follow(dish.cpxx_bzdj, item.soldAs->cpxx_bzdj, was.cpxx_bzdj);
-    follow(dish.cpxx_hydj, item.soldAs->cpxx_hydj, was.cpxx_hydj);
-    dish.cpxx_jjfs = Dish::FixedPrice;
+    follow(dish.name, item.name, before.name);
+    follow(dish.category, item.soldAs->category, was.category);
+    follow(dish.unit, item.unit, before.unit);
+    follow(dish.cost, item.cost, before.cost);
+    follow(dish.standardPrice, item.soldAs->standardPrice, was.standardPrice);
+    follow(dish.memberPrice, item.soldAs->memberPrice, was.memberPrice);
+    dish.pricing = Dish::FixedPrice;
     if (old) ChangeDish(change, dish, *old);
     else
         Link(change, goods,
@@ -61,18 +61,18 @@ void ForgetOld(Transaction &change, const QString &code)
 ColumnValues Values(const GoodsItem &item)
 {
     return {
-        {"spxx_mc", item.spxx_mc},
-        {"spxx_txm", item.spxx_txm},
-        {"spxx_jm", MakeMnemonicCode(item.spxx_mc)},
-        {"spxx_lxbh", item.spxx_lxbh, "s_splx", "物料类型"},
-        {"spxx_dw", item.spxx_dw},
-        {"spxx_dj", item.spxx_dj},
-        {"spxx_kcxx", item.spxx_kcxx},
-        {"spxx_bzq", item.spxx_bzq},
+        {"spxx_mc", item.name},
+        {"spxx_txm", item.barcode},
+        {"spxx_jm", MakeMnemonicCode(item.name)},
+        {"spxx_lxbh", item.type, "s_splx", "物料类型"},
+        {"spxx_dw", item.unit},
+        {"spxx_dj", item.cost},
+        {"spxx_kcxx", item.alarmBelow},
+        {"spxx_bzq", item.daysItKeeps},
         {"spxx_zjxs", item.soldAs.has_value()},
-        {"spxx_fkcck", item.spxx_fkcck},
-        {"spxx_jy", item.spxx_jy},
-        {"spxx_bz", item.spxx_bz},
+        {"spxx_fkcck", item.neverBelowStock},
+        {"spxx_jy", item.isStopped},
+        {"spxx_bz", item.remark},
     };
 }
 
@@ -81,17 +81,17 @@ ColumnValues Values(const GoodsItem &item)
 GoodsItem GoodsItem::From(const Row &row)
 {
     return {
-        .spxx_bh = row.Text("spxx_bh"),
-        .spxx_mc = row.Text("spxx_mc"),
-        .spxx_txm = row.Text("spxx_txm"),
-        .spxx_lxbh = {row.Text("spxx_lxbh")},
-        .spxx_dw = row.Text("spxx_dw"),
-        .spxx_dj = row.Amount("spxx_dj"),
-        .spxx_kcxx = row.Amount("spxx_kcxx"),
-        .spxx_bzq = row.Amount("spxx_bzq"),
-        .spxx_fkcck = row.Flag("spxx_fkcck"),
-        .spxx_jy = row.Flag("spxx_jy"),
-        .spxx_bz = row.Text("spxx_bz"),
+        .code = row.Text("spxx_bh"),
+        .name = row.Text("spxx_mc"),
+        .barcode = row.Text("spxx_txm"),
+        .type = {row.Text("spxx_lxbh")},
+        .unit = row.Text("spxx_dw"),
+        .cost = row.Amount("spxx_dj"),
+        .alarmBelow = row.Amount("spxx_kcxx"),
+        .daysItKeeps = row.Amount("spxx_bzq"),
+        .neverBelowStock = row.Flag("spxx_fkcck"),
+        .isStopped = row.Flag("spxx_jy"),
+        .remark = row.Text("spxx_bz"),
         .soldAs = row.Flag("spxx_zjxs") ? std::optional(SoldAs{row.Text("spxx_xsbh")}) : std::nullopt,
         .id = row.Id(),
     };
@@ -125,8 +125,8 @@ std::optional<SoldAs> Goods::Dish(const QString &code) const
 QString Goods::Add(const GoodsItem &item)
 {
     Transaction change(db_);
-    const QString code = SaveSetupRow(change, "s_spxx", SeenRow{item.spxx_bh}, Values(item), {});
-    if (item.spxx_bh.isEmpty()) ForgetOld(change, code);
+    const QString code = SaveSetupRow(change, "s_spxx", SeenRow{item.code}, Values(item), {});
+    if (item.code.isEmpty()) ForgetOld(change, code);
     WriteDish(change, code, item, {}, {}, rules_);
     change.Commit();
     return code;
@@ -135,17 +135,17 @@ QString Goods::Add(const GoodsItem &item)
 QString Goods::Change(const GoodsItem &item, const GoodsItem &before)
 {
     Transaction change(db_);
-    SaveSetupRow(change, "s_spxx", SeenRow{item.spxx_bh, item.id}, Values(item), Values(before));
+    SaveSetupRow(change, "s_spxx", SeenRow{item.code, item.id}, Values(item), Values(before));
     if (item.soldAs) {
-        const auto dish = LoadDish(change, item.soldAs->cpxx_bh);
-        const QString linked = change.Value("select spxx_xsbh from s_spxx where spxx_bh = $1", item.spxx_bh);
+        const auto dish = LoadDish(change, item.soldAs->code);
+        const QString linked = change.Value("select spxx_xsbh from s_spxx where spxx_bh = $1", item.code);
         // Its dish may have been deleted meanwhile, and a new one have drawn the code.
-        if (dish && !SameCode(linked, dish->cpxx_bh)) throw Error("编号[" + dish->cpxx_bh + "]已经存在。请检查确认！");
-        if (dish || rules_.makesMissingDish) WriteDish(change, item.spxx_bh, item, before, dish, rules_);
-        else Link(change, item.spxx_bh, item.soldAs->cpxx_bh);
+        if (dish && !SameCode(linked, dish->code)) throw Error("编号[" + dish->code + "]已经存在。请检查确认！");
+        if (dish || rules_.makesMissingDish) WriteDish(change, item.code, item, before, dish, rules_);
+        else Link(change, item.code, item.soldAs->code);
     }
     change.Commit();
-    return item.spxx_bh;
+    return item.code;
 }
 
 void Goods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code, rules_); }

@@ -5,25 +5,25 @@
 
 // The dish through which a goods item is sold as it is, a bottle of beer.
 struct SoldAs {
-    QString cpxx_bh;            // its code; empty: the next one is drawn
-    SeenRow cpxx_xlbh;          // small category
-    Money cpxx_bzdj, cpxx_hydj; // standard and member price
+    QString code; // empty: the next one is drawn
+    SeenRow category;
+    Money standardPrice, memberPrice;
     bool operator==(const SoldAs &) const = default;
 };
 
 // s_spxx: what is kept in stock.
 struct GoodsItem {
-    QString spxx_bh;         // code; empty: the next one is drawn
-    QString spxx_mc;         // name
-    QString spxx_txm;        // barcode
-    SeenRow spxx_lxbh;       // type; may be empty
-    QString spxx_dw;         // base unit, by name
-    Money spxx_dj;           // cost of one
-    Money spxx_kcxx;         // alarm below this stock
-    Money spxx_bzq;          // days that it keeps
-    bool spxx_fkcck = false; // never handed out beyond stock
-    bool spxx_jy = false;    // no longer used
-    QString spxx_bz;         // remark
+    QString code; // empty: the next one is drawn
+    QString name;
+    QString barcode;
+    SeenRow type; // may be empty
+    QString unit; // the base unit, by name
+    Money cost;
+    Money alarmBelow;
+    Money daysItKeeps;
+    bool neverBelowStock = false; // never handed out beyond stock
+    bool isStopped = false;
+    QString remark;
     std::optional<SoldAs> soldAs;
     qint64 id = 0; // 0 while it is new
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-ColumnValues Values(const GoodsUnit &unit) { return {{"dw_xh", unit.dw_xh}, {"dw_syfw", unit.dw_syfw}}; }
+ColumnValues Values(const GoodsUnit &unit) { return {{"dw_xh", unit.order}, {"dw_syfw", unit.usedFor}}; }
 
 } // namespace
 

@@ -4,9 +4,9 @@
 
 // c_dw: units of measure. Goods and dishes refer to them by name, so it never changes.
 struct GoodsUnit {
-    SeenRow row;     // its name serves as code; new without an id
-    int dw_xh = 0;   // display order
-    int dw_syfw = 0; // for 0 goods and dishes, 1 goods only, 2 dishes only
+    SeenRow row; // its name serves as code; new without an id
+    int order = 0;
+    int usedFor = 0; // for 0 goods and dishes, 1 goods only, 2 dishes only
 };
 
 class GoodsUnits {

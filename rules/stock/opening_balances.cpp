@@ -29,25 +29,27 @@ void AddDocument(Transaction &change, const QString &number, const QString &ware
                  const LoginState &login)
 {
     SaveStockDocuments(change, {{
-                                   .djxx_bh = number,
-                                   .djxx_lx = StockDocumentType::Opening,
-                                   .djxx_kdrq = MinuteText(),
-                                   .djxx_sl = line.sl,
-                                   .djxx_rkckbh = warehouse,
-                                   .djxx_czy = login.OperatorName,
-                                   .djxx_bz = "期初建账",
-                                   .lines = {StockDocumentLine::Of(line, warehouse, {line.sl, line.dj})},
+                                   .number = number,
+                                   .type = StockDocumentType::Opening,
+                                   .date = MinuteText(),
+                                   .count = line.quantity,
+                                   .warehouse = warehouse,
+                                   .operatorName = login.OperatorName,
+                                   .note = "期初建账",
+                                   .lines = {StockDocumentLine::Of(line, warehouse, {line.quantity, line.price})},
                                }});
 }
 
 void ChangeDocument(Transaction &change, const QString &number, const QString &warehouse, const DocumentLine &line)
 {
-    change.Execute("update s_djxx set djxx_rkckbh = $2, djxx_sl = $3 where djxx_bh = $1", number, warehouse, line.sl);
+    change.Execute("update s_djxx set djxx_rkckbh = $2, djxx_sl = $3 where djxx_bh = $1", number, warehouse,
+                   line.quantity);
     change.Execute(
         "update s_djmx set djmx_ckbh = $2, djmx_dj = $3, djmx_cb = $3, djmx_zsl = $4, djmx_dqsl = $4, djmx_zje = $5, "
         "djmx_jbdw = $6, djmx_jbdwsl = $7, djmx_ddw = $8, djmx_ddwsl = $9, djmx_xdw = $10, djmx_xdwsl = $11 "
         "where djmx_bh = $1",
-        number, warehouse, line.dj, line.sl, line.zje, line.dw, line.jbsl, line.ddw, line.dsl, line.xdw, line.xsl);
+        number, warehouse, line.price, line.quantity, line.amount, line.unit, line.baseQuantity, line.bigUnit,
+        line.bigQuantity, line.smallUnit, line.smallQuantity);
 }
 
 void HoldNames(Transaction &change, const std::vector<SeenRow> &warehouses, const SeenRow &goods)
@@ -75,9 +77,9 @@ void OpeningBalances::Add(const SeenRow &warehouse, const DocumentLine &line)
     Transaction change(db_);
     HoldNames(change, {warehouse}, line.goods);
     const QString number = TakeNumber(change);
-    StockBalances stock(change, {{place, line.dj}});
+    StockBalances stock(change, {{place, line.price}});
     if (!stock.IsNew(place) || change.First(onBills, place.warehouse, place.goods)) throw Error(tooLateToEnter);
-    stock.Set(place, {line.sl, line.dj});
+    stock.Set(place, {line.quantity, line.price});
     stock.Save();
     AddDocument(change, number, warehouse.code, line, login_);
     change.Commit();
@@ -89,14 +91,14 @@ void OpeningBalances::Change(const SeenRow &oldWarehouse, const SeenRow &warehou
     Transaction change(db_);
     HoldNames(change, {oldWarehouse, warehouse}, line.goods);
     const QString newNumber = TakeNumber(change); // numbers are always locked before the stock
-    StockBalances stock(change, {{oldPlace, line.dj}, {place, line.dj}});
+    StockBalances stock(change, {{oldPlace, line.price}, {place, line.price}});
     RefuseMoved(change, oldPlace, tooLateToEnter);
     if (!SameCode(oldWarehouse.code, warehouse.code)) {
         if (!stock.IsNew(place)) throw Error(tooLateToEnter);
         RefuseMoved(change, place, tooLateToEnter);
         stock.Remove(oldPlace);
     }
-    stock.Set(place, {line.sl, line.dj});
+    stock.Set(place, {line.quantity, line.price});
     stock.Save();
 
     const QString number = change.Value("select djmx_bh" + openingLine, oldPlace.warehouse, oldPlace.goods);

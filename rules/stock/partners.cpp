@@ -27,16 +27,10 @@ void RefuseUsed(Sql &sql, const QString &code)
 ColumnValues Values(const Partner &partner)
 {
     return {
-        {"wldw_lx", int(partner.wldw_lx)},
-        {"wldw_mc", partner.wldw_mc},
-        {"wldw_mcjm", PinyinOfPChar(partner.wldw_mc)},
-        {"wldw_lxr", partner.wldw_lxr},
-        {"wldw_lxdh", partner.wldw_lxdh},
-        {"wldw_lxdz", partner.wldw_lxdz},
-        {"wldw_qcje", partner.wldw_qcje},
-        {"wldw_mr", partner.wldw_mr},
-        {"wldw_jy", partner.wldw_jy},
-        {"wldw_bz", partner.wldw_bz},
+        {"wldw_lx", int(partner.kind)},      {"wldw_mc", partner.name},      {"wldw_mcjm", PinyinOfPChar(partner.name)},
+        {"wldw_lxr", partner.contactPerson}, {"wldw_lxdh", partner.phone},   {"wldw_lxdz", partner.address},
+        {"wldw_qcje", partner.openingDebt},  {"wldw_mr", partner.isDefault}, {"wldw_jy", partner.isUsable},
+        {"wldw_bz", partner.remark},
     };
 }
 
@@ -46,15 +40,15 @@ Partner Partner::From(const Row &row)
 {
     return {
         .row = SeenRow::From(row, "wldw_bh"),
-        .wldw_lx = row.Flag("wldw_lx") ? Customer : Supplier,
-        .wldw_mc = row.Text("wldw_mc"),
-        .wldw_lxr = row.Text("wldw_lxr"),
-        .wldw_lxdh = row.Text("wldw_lxdh"),
-        .wldw_lxdz = row.Text("wldw_lxdz"),
-        .wldw_qcje = row.Amount("wldw_qcje"),
-        .wldw_mr = row.Flag("wldw_mr"),
-        .wldw_jy = row.Flag("wldw_jy"),
-        .wldw_bz = row.Text("wldw_bz"),
+        .kind = row.Flag("wldw_lx") ? Customer : Supplier,
+        .name = row.Text("wldw_mc"),
+        .contactPerson = row.Text("wldw_lxr"),
+        .phone = row.Text("wldw_lxdh"),
+        .address = row.Text("wldw_lxdz"),
+        .openingDebt = row.Amount("wldw_qcje"),
+        .isDefault = row.Flag("wldw_mr"),
+        .isUsable = row.Flag("wldw_jy"),
+        .remark = row.Text("wldw_bz"),
     };
 }
 
@@ -89,7 +83,7 @@ QString Partners::Save(const Partner &partner, const Partner &before, Log log)
 {
     Transaction change(db_);
     Partner stored = partner;
-    if (!partner.row.IsNew() && IsNamedByDocuments(change, partner.row.code)) stored.wldw_qcje = before.wldw_qcje;
+    if (!partner.row.IsNew() && IsNamedByDocuments(change, partner.row.code)) stored.openingDebt = before.openingDebt;
     change.Query("select pg_advisory_xact_lock(hashtextextended('wldw_mr', 0))"); // or two stations would each set one
     const QString code = SaveSetupRow(change, "s_wldw", partner.row, Values(stored), Values(before));
     change.Execute(
@@ -97,7 +91,7 @@ QString Partners::Save(const Partner &partner, const Partner &before, Log log)
         "and other.wldw_lx = saved.wldw_lx and other.wldw_mr <> 0 and other.id <> saved.id",
         code);
     const QString kind = partner.row.IsNew() ? "添加往来单位" : "修改往来单位";
-    if (log == Log::Written) WriteStockLog(change, kind, kind + "：[" + partner.wldw_mc + "]");
+    if (log == Log::Written) WriteStockLog(change, kind, kind + "：[" + partner.name + "]");
     change.Commit();
     return code;
 }
@@ -107,6 +101,6 @@ void Partners::Remove(const Partner &partner, Log log)
     Transaction change(db_);
     RemoveSetupRow(change, "s_wldw", partner.row); // waits for a document that is being saved
     RefuseUsed(change, partner.row.code);
-    if (log == Log::Written) WriteStockLog(change, "删除往来单位", "单位名称：[" + partner.wldw_mc + "]");
+    if (log == Log::Written) WriteStockLog(change, "删除往来单位", "单位名称：[" + partner.name + "]");
     change.Commit();
 }

@@ -7,15 +7,15 @@ struct Partner {
     enum Kind { Supplier, Customer };
 
     SeenRow row; // new without an id
-    Kind wldw_lx = Supplier;
-    QString wldw_mc;      // name; may repeat
-    QString wldw_lxr;     // contact person
-    QString wldw_lxdh;    // telephone
-    QString wldw_lxdz;    // address
-    Money wldw_qcje;      // opening debt; it enters no account
-    bool wldw_mr = false; // the default one of its kind; at most one is
-    bool wldw_jy = true;  // set means USABLE, unlike the same flag of goods and warehouses
-    QString wldw_bz;      // remark
+    Kind kind = Supplier;
+    QString name; // may repeat
+    QString contactPerson;
+    QString phone;
+    QString address;
+    Money openingDebt;      // it enters no account
+    bool isDefault = false; // at most one of its kind is
+    bool isUsable = true;   // set means USABLE, unlike the same flag of goods and warehouses
+    QString remark;
 
     static Partner From(const Row &row);
 };

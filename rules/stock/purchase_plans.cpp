@@ -11,10 +11,17 @@ namespace {
 QJsonObject RowOf(const DocumentLine &line, const QString &plan)
 {
     return {
-        {"jhcgdmx_jhcgdbh", plan},         {"jhcgdmx_spbh", line.goods.code}, {"jhcgdmx_dw", line.dw},
-        {"jhcgdmx_dj", Json(line.dj)},     {"jhcgdmx_sl", Json(line.sl)},     {"jhcgdmx_jbdw", line.dw},
-        {"jhcgdmx_jbsl", Json(line.jbsl)}, {"jhcgdmx_ddw", line.ddw},         {"jhcgdmx_dsl", Json(line.dsl)},
-        {"jhcgdmx_xdw", line.xdw},         {"jhcgdmx_xsl", Json(line.xsl)},
+        {"jhcgdmx_jhcgdbh", plan},
+        {"jhcgdmx_spbh", line.goods.code},
+        {"jhcgdmx_dw", line.unit},
+        {"jhcgdmx_dj", Json(line.price)},
+        {"jhcgdmx_sl", Json(line.quantity)},
+        {"jhcgdmx_jbdw", line.unit},
+        {"jhcgdmx_jbsl", Json(line.baseQuantity)},
+        {"jhcgdmx_ddw", line.bigUnit},
+        {"jhcgdmx_dsl", Json(line.bigQuantity)},
+        {"jhcgdmx_xdw", line.smallUnit},
+        {"jhcgdmx_xsl", Json(line.smallQuantity)},
     };
 }
 
@@ -45,11 +52,11 @@ QString PurchasePlans::Save(const PurchasePlan &plan)
     HoldGoods(change, plan.lines);
     const QString number = SaveSetupRow(change, "s_jhcgd", {},
                                         {
-                                            {"jhcgd_mc", plan.jhcgd_mc},
+                                            {"jhcgd_mc", plan.name},
                                             {"jhcgd_rq", MinuteText()},
-                                            {"jhcgd_ygbh", plan.jhcgd_ygbh, "c_ygxx", "经办人"},
+                                            {"jhcgd_ygbh", plan.handler, "c_ygxx", "经办人"},
                                             {"jhcgd_czy", login_.OperatorName},
-                                            {"jhcgd_bz", plan.jhcgd_bz},
+                                            {"jhcgd_bz", plan.description},
                                         },
                                         {});
     QJsonArray lines;

@@ -6,9 +6,9 @@
 
 // s_jhcgd, with its lines in s_jhcgdmx: what is to be bought. It moves no stock and is never changed.
 struct PurchasePlan {
-    QString jhcgd_mc;   // name
-    SeenRow jhcgd_ygbh; // handler
-    QString jhcgd_bz;   // description
+    QString name;
+    SeenRow handler;
+    QString description;
     DocumentLines lines;
 };
 

@@ -69,15 +69,15 @@ QStringList ImportPartners(Partners &partners, const SheetReader &sheet, const P
     size_t succeeded = 0;
     for (const int row : rows) {
         const Partner partner{
-            .wldw_lx = kind,
-            .wldw_mc = sheet.Text(row, columns.name),
-            .wldw_lxr = sheet.Text(row, columns.person),
-            .wldw_lxdh = sheet.Text(row, columns.phone),
-            .wldw_lxdz = sheet.Text(row, columns.address),
-            .wldw_qcje = Money::Parse(sheet.Text(row, columns.debt)).value_or(Money{}),
-            .wldw_bz = sheet.Text(row, columns.remark),
+            .kind = kind,
+            .name = sheet.Text(row, columns.name),
+            .contactPerson = sheet.Text(row, columns.person),
+            .phone = sheet.Text(row, columns.phone),
+            .address = sheet.Text(row, columns.address),
+            .openingDebt = Money::Parse(sheet.Text(row, columns.debt)).value_or(Money{}),
+            .remark = sheet.Text(row, columns.remark),
         };
-        const QString subject = "导入往来单位：" + partner.wldw_mc;
+        const QString subject = "导入往来单位：" + partner.name;
         try {
             partners.Save(partner, {}, Partners::Log::None);
             report << subject + "成功";

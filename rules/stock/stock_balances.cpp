@@ -79,12 +79,12 @@ const StockBalance *StockBalances::Find(const StockPlace &place) const
 StockBalance StockBalances::Receive(const StockPlace &place, Money quantity, Money amount)
 {
     Entry &entry = entries_.at(place);
-    const Money total = entry.balance.kc_sl + quantity, cost = entry.balance.kc_cbj, paid = amount.DividedBy(quantity);
+    const Money total = entry.balance.quantity + quantity, cost = entry.balance.cost, paid = amount.DividedBy(quantity);
     // With a shortage the average would leave what was ever paid.
     if ((!entry.isNew || entry.posted) && total != Money{})
-        entry.balance.kc_cbj = std::clamp(amount.WithProductDividedBy(entry.balance.kc_sl, cost, total),
-                                          std::min(cost, paid), std::max(cost, paid));
-    entry.balance.kc_sl = total;
+        entry.balance.cost = std::clamp(amount.WithProductDividedBy(entry.balance.quantity, cost, total),
+                                        std::min(cost, paid), std::max(cost, paid));
+    entry.balance.quantity = total;
     entry.change += quantity;
     entry.posted = true;
     return entry.balance;
@@ -94,7 +94,7 @@ StockBalance StockBalances::Issue(const StockPlace &place, Money quantity)
 {
     const auto found = entries_.find(place);
     if (found == entries_.end()) return {};
-    found->second.balance.kc_sl -= quantity;
+    found->second.balance.quantity -= quantity;
     found->second.change -= quantity;
     found->second.posted = true;
     return found->second.balance;
@@ -103,7 +103,7 @@ StockBalance StockBalances::Issue(const StockPlace &place, Money quantity)
 void StockBalances::Set(const StockPlace &place, const StockBalance &balance)
 {
     Entry &entry = entries_.at(place);
-    entry.change += balance.kc_sl - entry.balance.kc_sl;
+    entry.change += balance.quantity - entry.balance.quantity;
     entry.balance = balance;
     entry.posted = true;
 }
@@ -121,7 +121,7 @@ void StockBalances::Save()
         if (!entry.posted) continue;
         ids << QString::number(entry.id);
         changes << entry.change.Exact();
-        costs << entry.balance.kc_cbj.Exact();
+        costs << entry.balance.cost.Exact();
     }
     if (ids.isEmpty()) return;
     change_.ExecuteLater(

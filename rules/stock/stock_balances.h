@@ -14,8 +14,8 @@ struct StockPlace {
 
 // s_kc: how much of a goods item lies in a warehouse.
 struct StockBalance {
-    Money kc_sl;  // quantity; may be below 0
-    Money kc_cbj; // average unit cost
+    Money quantity; // may be below 0
+    Money cost;
 };
 
 // The stock of some goods while a transaction changes it. Nothing else writes s_kc.

@@ -6,15 +6,15 @@
 
 // s_djmx: a goods item on a stock document.
 struct StockDocumentLine {
-    QString djmx_spbh, djmx_spmc, djmx_dw; // goods, their name and unit
-    QString djmx_ckbh;                     // warehouse
-    Money djmx_dj, djmx_zsl, djmx_zje;     // unit price, quantity, amount
-    Money djmx_cb;                         // unit cost afterwards
-    std::optional<Money> djmx_dqsl;        // stock afterwards; nothing when the warehouse never had the goods
-    std::optional<Money> djmx_jbdwsl;      // what was entered in base units, where that isn't all
-    QString djmx_ddw, djmx_xdw;            // big and small unit
-    Money djmx_ddwsl, djmx_xdwsl;          // what was entered in them
-    std::optional<int> djmx_lx;            // its type, where that isn't the document's
+    QString goods, name, unit;
+    QString warehouse;
+    Money price, quantity, amount;
+    Money costAfter;
+    std::optional<Money> stockAfter;   // stock afterwards; nothing when the warehouse never had the goods
+    std::optional<Money> baseQuantity; // what was entered in base units, where that isn't all
+    QString bigUnit, smallUnit;
+    Money bigQuantity, smallQuantity; // what was entered in them
+    std::optional<int> type;          // where that isn't the document's
 
     static StockDocumentLine Of(const DocumentLine &line, const QString &warehouse, const StockBalance &afterwards);
 };
@@ -27,18 +27,18 @@ inline const QString storedLineColumns =
 
 // s_djxx: a stock document.
 struct StockDocument {
-    QString djxx_bh;                  // number
-    int djxx_lx = 0;                  // a StockDocumentType
-    QString djxx_kdrq;                // date
-    QString djxx_ywdwbh, djxx_ywdwmc; // partner, or the department that made the dishes
-    Money djxx_yfje, djxx_sfje;       // payable, paid
-    Money djxx_sl;                    // number of lines where a form entered it, else the whole quantity
-    QString djxx_rkckbh;              // warehouse, also of a stock-out; a transfer has the NAME of the receiving one
-    QString djxx_ckckbh;              // a settlement's warehouse; a transfer has the NAME of the issuing one
-    QString djxx_jbr;                 // handler's name
-    QString djxx_czy;                 // operator's name
-    QString djxx_bz;                  // note
-    QString djxx_jzdbh;               // settlement that made it
+    QString number;
+    int type = 0; // a StockDocumentType
+    QString date;
+    QString partner, partnerName; // or the department that made the dishes
+    Money payable, paid;
+    Money count;              // number of lines where a form entered it, else the whole quantity
+    QString warehouse;        // also of a stock-out; a transfer has the NAME of the receiving one
+    QString issuingWarehouse; // a settlement's warehouse; a transfer has the NAME of the issuing one
+    QString handler;
+    QString operatorName;
+    QString note;
+    QString settlement;
 
     std::vector<StockDocumentLine> lines;
 };

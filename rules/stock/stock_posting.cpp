@@ -40,19 +40,19 @@ StockDocument HeaderOf(Transaction &change, const StockEntry &entry, const Login
 {
     const Money amount = AmountOf(entry.lines);
     return {
-        .djxx_bh = DocumentNumbers(change).TakeStockDocNo(int(Type::Of(entry.type).series)),
-        .djxx_lx = entry.type,
-        .djxx_kdrq = entry.date,
-        .djxx_ywdwbh = entry.counterparty.code,
-        .djxx_ywdwmc = entry.counterparty.name,
-        .djxx_yfje = amount,
-        .djxx_sfje = IsTransfer(entry) ? amount : entry.paid,
-        .djxx_sl = Money::Whole(qint64(entry.lines.size())),
-        .djxx_rkckbh = IsTransfer(entry) ? entry.receiver.name : entry.warehouse.code,
-        .djxx_ckckbh = IsTransfer(entry) ? entry.warehouse.name : QString(),
-        .djxx_jbr = entry.handler,
-        .djxx_czy = login.OperatorName,
-        .djxx_bz = entry.remark,
+        .number = DocumentNumbers(change).TakeStockDocNo(int(Type::Of(entry.type).series)),
+        .type = entry.type,
+        .date = entry.date,
+        .partner = entry.counterparty.code,
+        .partnerName = entry.counterparty.name,
+        .payable = amount,
+        .paid = IsTransfer(entry) ? amount : entry.paid,
+        .count = Money::Whole(qint64(entry.lines.size())),
+        .warehouse = IsTransfer(entry) ? entry.receiver.name : entry.warehouse.code,
+        .issuingWarehouse = IsTransfer(entry) ? entry.warehouse.name : QString(),
+        .handler = entry.handler,
+        .operatorName = login.OperatorName,
+        .note = entry.remark,
     };
 }
 
@@ -62,8 +62,8 @@ StockBalances::Places PlacesOf(const StockEntry &entry)
     StockBalances::Places places;
     for (const DocumentLine &line : entry.lines) {
         places.try_emplace({entry.warehouse.code, line.goods.code},
-                           entry.issuedTo ? std::nullopt : std::optional(line.dj));
-        if (IsTransfer(entry)) places.try_emplace({entry.receiver.code, line.goods.code}, line.dj);
+                           entry.issuedTo ? std::nullopt : std::optional(line.price));
+        if (IsTransfer(entry)) places.try_emplace({entry.receiver.code, line.goods.code}, line.price);
     }
     return places;
 }
@@ -71,13 +71,14 @@ StockBalances::Places PlacesOf(const StockEntry &entry)
 StockDocumentLine Post(StockBalances &stock, const DocumentLine &line, const QString &warehouse, Type::Code type)
 {
     const StockPlace place{warehouse, line.goods.code};
-    Money amount = line.zje;
+    Money amount = line.amount;
     if (Type::Of(type).BringsBack())
-        amount = line.sl.Times(line.cb == Money{} ? stock.Find(place)->kc_cbj : line.cb); // whatever it was sold at
-    const StockBalance after = Type::Of(type).comesIn ? stock.Receive(place, line.sl, amount)
-                                                      : stock.Issue(place, line.sl);
+        amount = line.quantity.Times(line.stockCost == Money{} ? stock.Find(place)->cost
+                                                               : line.stockCost); // whatever it was sold at
+    const StockBalance after = Type::Of(type).comesIn ? stock.Receive(place, line.quantity, amount)
+                                                      : stock.Issue(place, line.quantity);
     StockDocumentLine stored = StockDocumentLine::Of(line, warehouse, after);
-    stored.djmx_lx = type;
+    stored.type = type;
     return stored;
 }
 
@@ -88,14 +89,14 @@ void RefuseShortage(Transaction &change, const StockEntry &entry, const StockBal
     Quantities needed;
     QStringList codes;
     for (const DocumentLine &line : entry.lines) {
-        needed[line.goods.code] += line.sl;
+        needed[line.goods.code] += line.quantity;
         codes << line.goods.code;
     }
     for (const Row &goods :
          change.Query("select spxx_bh, spxx_mc from s_spxx where spxx_bh = any($1::citext[]) and spxx_fkcck <> 0 "
                       "order by spxx_bh",
                       codes))
-        if (needed[goods.Text("spxx_bh")] > stock.Find({entry.warehouse.code, goods.Text("spxx_bh")})->kc_sl)
+        if (needed[goods.Text("spxx_bh")] > stock.Find({entry.warehouse.code, goods.Text("spxx_bh")})->quantity)
             throw Error("物料[" + goods.Text("spxx_mc") + "]在仓库[" + entry.warehouse.name +
                         "]中的库存不足，不允许出库！");
 }
@@ -127,9 +128,9 @@ std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &en
     const StockBalances stock(change, PlacesOf(entry));
     for (const DocumentLine &line : entry.lines) {
         const StockBalance *found = stock.Find({entry.warehouse.code, line.goods.code});
-        const StockBalance before = found ? *found : StockBalance{.kc_cbj = line.dj};
+        const StockBalance before = found ? *found : StockBalance{.cost = line.price};
         receipt.lines.push_back(
-            StockDocumentLine::Of(line, entry.warehouse.code, {before.kc_sl + line.sl, before.kc_cbj}));
+            StockDocumentLine::Of(line, entry.warehouse.code, {before.quantity + line.quantity, before.cost}));
         issue.lines.push_back(StockDocumentLine::Of(line, entry.warehouse.code, before));
     }
     return {receipt, issue};
@@ -153,7 +154,7 @@ QString PostStockEntry(Database &db, StockEntry entry, const LoginState &login)
     const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry, login)
                                                                 : PostLines(change, entry, login);
     SaveStockDocuments(change, documents);
-    Log(change, entry, documents.front().djxx_bh);
+    Log(change, entry, documents.front().number);
     change.Commit();
-    return documents.front().djxx_bh;
+    return documents.front().number;
 }

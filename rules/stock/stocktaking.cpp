@@ -27,10 +27,10 @@ enum class Mark { NotCounted, Counted, Outdated }; // kcpd_pdzt
 Mark MarkOf(const CountedGoods &item)
 {
     if (item.isOutdated) return Mark::Outdated;
-    return item.pdzt ? Mark::Counted : Mark::NotCounted;
+    return item.isCounted ? Mark::Counted : Mark::NotCounted;
 }
 
-DocumentLine LineOf(const CountedGoods &item) { return {.goods = item.goods, .mc = item.mc, .dw = item.dw}; }
+DocumentLine LineOf(const CountedGoods &item) { return {.goods = item.goods, .name = item.name, .unit = item.unit}; }
 
 void HoldNames(Transaction &change, const SeenRow &warehouse, const std::vector<CountedGoods> &counted)
 {
@@ -51,15 +51,15 @@ void Record(Transaction &change, const StockCount &count, const std::vector<Coun
     QStringList codes, stocks, counted, marks;
     for (const CountedGoods &item : goods) {
         codes << item.goods.code;
-        stocks << item.kcsl.Exact();
-        counted << item.pdsl.Exact();
+        stocks << item.stock.Exact();
+        counted << item.counted.Exact();
         marks << QString::number(int(MarkOf(item)));
     }
     change.Execute(
         "insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, "
         "kcpd_pdsl, kcpd_pdzt) "
         "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
-        count.kcpd_ckbh.code, time, count.kcpd_ygmc, count.kcpd_bz, int(state), login.OperatorName, codes, stocks,
+        count.warehouse.code, time, count.countedBy, count.remark, int(state), login.OperatorName, codes, stocks,
         counted, marks);
 }
 
@@ -80,30 +80,30 @@ StockDocument Correction(Transaction &change, StockDocumentType::Code code, cons
 {
     const StockDocumentType &type = StockDocumentType::Of(code);
     return {
-        .djxx_bh = DocumentNumbers(change).TakeStockDocNo(int(type.series)),
-        .djxx_lx = code,
-        .djxx_kdrq = Today().toString(Qt::ISODate),
-        .djxx_rkckbh = warehouse,
-        .djxx_czy = login.OperatorName,
-        .djxx_bz = "盘点" + type.FormCaption(),
+        .number = DocumentNumbers(change).TakeStockDocNo(int(type.series)),
+        .type = code,
+        .date = Today().toString(Qt::ISODate),
+        .warehouse = warehouse,
+        .operatorName = login.OperatorName,
+        .note = "盘点" + type.FormCaption(),
     };
 }
 
 void AddLine(StockDocument &document, const CountedGoods &item)
 {
-    const Money quantity = std::max(item.yksl, -item.yksl);
-    const DocumentLine line = LineOf(item).Entered(item.dj, {.base = quantity}, {});
-    document.lines.push_back(StockDocumentLine::Of(line, document.djxx_rkckbh, {item.pdsl, item.dj}));
-    document.djxx_sl += quantity;
+    const Money quantity = std::max(item.difference, -item.difference);
+    const DocumentLine line = LineOf(item).Entered(item.cost, {.base = quantity}, {});
+    document.lines.push_back(StockDocumentLine::Of(line, document.warehouse, {item.counted, item.cost}));
+    document.count += quantity;
 }
 
 void Store(Transaction &change, const StockDocument &document)
 {
     if (document.lines.empty()) return;
     SaveStockDocuments(change, {document});
-    const QString what = StockDocumentType::Of(document.djxx_lx).FormCaption();
+    const QString what = StockDocumentType::Of(document.type).FormCaption();
     WriteStockLog(change, "库存盘点",
-                  what + "编号：[" + document.djxx_bh + "]，" + what + "数量：" + document.djxx_sl.Shortest());
+                  what + "编号：[" + document.number + "]，" + what + "数量：" + document.count.Shortest());
 }
 
 } // namespace
@@ -112,15 +112,15 @@ CountedGoods CountedGoods::From(const Row &row)
 {
     return {
         .goods = {row.Text("bh"), row.Id("goods_id")},
-        .mc = row.Text("mc"),
-        .lx = row.Text("lx"),
-        .dw = row.Text("dw"),
-        .dj = row.Amount("dj"),
-        .kcsl = row.Amount("kcsl"),
-        .pdsl = row.Amount("pdsl"),
-        .yksl = row.Amount("yksl"),
-        .ykje = row.Amount("ykje"),
-        .pdzt = row.Flag("pdzt"),
+        .name = row.Text("mc"),
+        .typeName = row.Text("lx"),
+        .unit = row.Text("dw"),
+        .cost = row.Amount("dj"),
+        .stock = row.Amount("kcsl"),
+        .counted = row.Amount("pdsl"),
+        .difference = row.Amount("yksl"),
+        .differenceAmount = row.Amount("ykje"),
+        .isCounted = row.Flag("pdzt"),
         .isOutdated = row.Flag("outdated"),
     };
 }
@@ -128,27 +128,27 @@ CountedGoods CountedGoods::From(const Row &row)
 Row CountedGoods::AsRow() const
 {
     return MakeRow({{"bh", goods.code},
-                    {"mc", mc},
-                    {"lx", lx},
-                    {"dw", dw},
-                    {"dj", dj},
-                    {"kcsl", kcsl},
-                    {"pdsl", pdsl},
-                    {"yksl", yksl},
-                    {"ykje", ykje},
-                    {"pdzt", pdzt},
+                    {"mc", name},
+                    {"lx", typeName},
+                    {"dw", unit},
+                    {"dj", cost},
+                    {"kcsl", stock},
+                    {"pdsl", counted},
+                    {"yksl", difference},
+                    {"ykje", differenceAmount},
+                    {"pdzt", isCounted},
                     {"outdated", isOutdated},
                     {"goods_id", goods.id}});
 }
 
 CountedGoods CountedGoods::CountedAs(Money quantity) const
 {
-    CountedGoods counted = Uncounted();
-    counted.pdsl = quantity;
-    counted.yksl = quantity - kcsl;
-    counted.ykje = CheckedProduct(dj, counted.yksl);
-    counted.pdzt = true;
-    return counted;
+    CountedGoods line = Uncounted();
+    line.counted = quantity;
+    line.difference = quantity - stock;
+    line.differenceAmount = CheckedProduct(cost, line.difference);
+    line.isCounted = true;
+    return line;
 }
 
 Rows Stocktaking::Load(const QString &warehouse, const QString &goodsType) const
@@ -208,16 +208,16 @@ std::optional<Row> Stocktaking::SaveSheet(const StockCount &count)
 {
     Transaction change(db_);
     // One station at a time.
-    change.Query("select 1 from s_ckxx where ckxx_bh = $1 for no key update", count.kcpd_ckbh.code);
+    change.Query("select 1 from s_ckxx where ckxx_bh = $1 for no key update", count.warehouse.code);
     std::vector<CountedGoods> counted;
     std::ranges::copy_if(count.goods, std::back_inserter(counted),
                          [](const CountedGoods &item) { return MarkOf(item) != Mark::NotCounted; });
-    HoldNames(change, count.kcpd_ckbh, counted);
+    HoldNames(change, count.warehouse, counted);
     const auto other = change.First(
         "select kcpd_rq, kcpd_ygmc from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2 and kcpd_rq <> $3 limit 1",
-        count.kcpd_ckbh.code, int(Sheet), count.sheet);
+        count.warehouse.code, int(Sheet), count.sheet);
     if (other) return other;
-    change.Execute("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2", count.kcpd_ckbh.code, int(Sheet));
+    change.Execute("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2", count.warehouse.code, int(Sheet));
     Record(change, count, count.goods, Sheet, login_);
     change.Commit();
     return {};
@@ -230,13 +230,13 @@ void Stocktaking::RemoveSheet(qint64 sheet)
 
 std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
 {
-    const QString &warehouse = count.kcpd_ckbh.code;
+    const QString &warehouse = count.warehouse.code;
     std::vector<CountedGoods> differing, posted, moved;
     StockBalances::Places places;
     for (const CountedGoods &item : count.goods) {
-        if (MarkOf(item) == Mark::NotCounted || item.pdsl == item.kcsl) continue;
+        if (MarkOf(item) == Mark::NotCounted || item.counted == item.stock) continue;
         differing.push_back(item);
-        places[{warehouse, item.goods.code}] = item.dj;
+        places[{warehouse, item.goods.code}] = item.cost;
     }
     Transaction change(db_);
     change.ExecuteLater("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_rq = $2 and kcpd_zt = $3", warehouse,
@@ -245,7 +245,7 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
         change.Commit();
         return {};
     }
-    HoldNames(change, count.kcpd_ckbh, differing);
+    HoldNames(change, count.warehouse, differing);
     StockDocument surplus = Correction(change, StockDocumentType::Surplus, warehouse, login_);
     StockDocument loss = Correction(change, StockDocumentType::Loss, warehouse, login_);
     StockBalances stock(change, places);
@@ -254,16 +254,16 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
         const StockPlace place{warehouse, item.goods.code};
         const StockBalance now = *stock.Find(place);
         const QString &unit = units.at(item.goods.id);
-        if (item.isOutdated || now.kc_sl != item.kcsl || unit != item.dw) {
+        if (item.isOutdated || now.quantity != item.stock || unit != item.unit) {
             CountedGoods again = item.Uncounted();
-            again.dw = unit;
-            again.dj = now.kc_cbj;
-            again.kcsl = now.kc_sl;
+            again.unit = unit;
+            again.cost = now.cost;
+            again.stock = now.quantity;
             moved.push_back(again);
             continue;
         }
-        stock.Set(place, {item.pdsl, now.kc_cbj});
-        AddLine(item.pdsl > item.kcsl ? surplus : loss, item);
+        stock.Set(place, {item.counted, now.cost});
+        AddLine(item.counted > item.stock ? surplus : loss, item);
         posted.push_back(item);
     }
     stock.Save();

@@ -7,26 +7,29 @@
 // A goods item on the list of a count.
 struct CountedGoods {
     SeenRow goods;
-    QString mc, lx, dw;      // name, type's name, base unit
-    Money dj;                // unit cost
-    Money kcsl;              // stock when it was loaded
-    Money pdsl;              // what was counted
-    Money yksl, ykje;        // found in excess, or short: quantity and amount
-    bool pdzt = false;       // counted against this stock; only these are posted
+    QString name, typeName, unit;
+    Money cost;
+    Money stock; // when it was loaded
+    Money counted;
+    Money difference, differenceAmount;
+    bool isCounted = false;  // counted against this stock; only these are posted
     bool isOutdated = false; // counted on a sheet, but the stock has moved since
 
     static CountedGoods From(const Row &row);
     Row AsRow() const;
-    Money Proposed() const { return pdzt ? pdsl : kcsl; } // where a quantity is typed
+    Money Proposed() const { return isCounted ? counted : stock; } // where a quantity is typed
     CountedGoods CountedAs(Money quantity) const;
-    CountedGoods Uncounted() const { return {.goods = goods, .mc = mc, .lx = lx, .dw = dw, .dj = dj, .kcsl = kcsl}; }
+    CountedGoods Uncounted() const
+    {
+        return {.goods = goods, .name = name, .typeName = typeName, .unit = unit, .cost = cost, .stock = stock};
+    }
 };
 
 // s_kcpd: a count of one warehouse, a row for each goods item.
 struct StockCount {
-    SeenRow kcpd_ckbh; // warehouse
-    QString kcpd_ygmc; // who counted
-    QString kcpd_bz;   // remark
+    SeenRow warehouse;
+    QString countedBy;
+    QString remark;
     std::vector<CountedGoods> goods;
     QString sheet = {}; // the time of the sheet that it continues and replaces
 };

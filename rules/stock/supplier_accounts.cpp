@@ -10,7 +10,7 @@ SupplierPayment SupplierPayment::Against(Money debt) const
 {
     if (Total() != Shown(debt)) return *this;
     SupplierPayment exact = *this;
-    Money &evened = ghsfk_fkje > ghsfk_yhje ? exact.ghsfk_fkje : exact.ghsfk_yhje;
+    Money &evened = paid > discount ? exact.paid : exact.discount;
     evened += debt - Total();
     return exact;
 }
@@ -45,28 +45,27 @@ void SupplierAccounts::MustBeOwed(const Row &document)
 
 void SupplierAccounts::Pay(const SupplierPayment &payment)
 {
-    if (payment.ghsfk_fkje < Money{} || payment.ghsfk_yhje < Money{}) throw Error("还款金额和优惠金额不能小于零！");
+    if (payment.paid < Money{} || payment.discount < Money{}) throw Error("还款金额和优惠金额不能小于零！");
     Transaction change(db_);
     const auto purchase = change.First(
         "update s_djxx set djxx_sfje = djxx_sfje + $3, djxx_yhje = djxx_yhje + $4 "
         "where djxx_bh = $1 and $2::bigint in (0, id) and djxx_lx = $5 "
         "and djxx_yfje - djxx_sfje - djxx_yhje >= $3::numeric + $4::numeric returning djxx_ywdwbh",
-        payment.ghsfk_djxxbh.code, payment.ghsfk_djxxbh.id, payment.ghsfk_fkje, payment.ghsfk_yhje,
-        int(Type::Purchase));
+        payment.purchase.code, payment.purchase.id, payment.paid, payment.discount, int(Type::Purchase));
     if (!purchase) throw Error(beyondDebt);
     SaveSetupRow(change, "s_ghsfk", {},
                  {
-                     {"ghsfk_fkrq", payment.ghsfk_fkrq},
+                     {"ghsfk_fkrq", payment.date},
                      {"ghsfk_ghsbh", purchase->Text("djxx_ywdwbh")},
-                     {"ghsfk_fkje", payment.ghsfk_fkje},
-                     {"ghsfk_yhje", payment.ghsfk_yhje},
-                     {"ghsfk_jbr", payment.ghsfk_jbr},
-                     {"ghsfk_djxxbh", payment.ghsfk_djxxbh.code},
-                     {"ghsfk_bz", payment.ghsfk_bz},
+                     {"ghsfk_fkje", payment.paid},
+                     {"ghsfk_yhje", payment.discount},
+                     {"ghsfk_jbr", payment.handler},
+                     {"ghsfk_djxxbh", payment.purchase.code},
+                     {"ghsfk_bz", payment.remark},
                      {"ghsfk_czy", login_.OperatorName},
                  },
                  {});
     WriteStockLog(change, "供货商还款",
-                  "还款金额：[" + payment.ghsfk_fkje.Text() + "]，优惠金额：[" + payment.ghsfk_yhje.Text() + "]");
+                  "还款金额：[" + payment.paid.Text() + "]，优惠金额：[" + payment.discount.Text() + "]");
     change.Commit();
 }

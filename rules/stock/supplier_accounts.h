@@ -6,14 +6,14 @@
 
 // s_ghsfk: a payment on one purchase.
 struct SupplierPayment {
-    SeenRow ghsfk_djxxbh; // the purchase
-    Money ghsfk_fkje;     // paid
-    Money ghsfk_yhje;     // discount that the supplier gave
-    QString ghsfk_fkrq;   // date
-    QString ghsfk_jbr;    // handler's name
-    QString ghsfk_bz;     // remark
+    SeenRow purchase;
+    Money paid;
+    Money discount;
+    QString date;
+    QString handler;
+    QString remark;
 
-    Money Total() const { return ghsfk_fkje + ghsfk_yhje; }
+    Money Total() const { return paid + discount; }
     // A debt is shown and paid in whole fen: paying what is shown settles it exactly, whatever fraction of a fen it
     // has.
     static Money Shown(Money debt) { return Money(debt.Text()); }

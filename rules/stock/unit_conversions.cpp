@@ -7,18 +7,18 @@ namespace {
 
 ColumnValues Values(const UnitConversion &units)
 {
-    return {{"dwzh_xdw", units.dwzh_xdw},
-            {"dwzh_xdwzhbl", units.dwzh_xdwzhbl, ColumnValue::WithPrevious},
-            {"dwzh_ddw", units.dwzh_ddw},
-            {"dwzh_ddwzhbl", units.dwzh_ddwzhbl, ColumnValue::WithPrevious}};
+    return {{"dwzh_xdw", units.smallUnit},
+            {"dwzh_xdwzhbl", units.smallInBase, ColumnValue::WithPrevious},
+            {"dwzh_ddw", units.bigUnit},
+            {"dwzh_ddwzhbl", units.baseInBig, ColumnValue::WithPrevious}};
 }
 
 } // namespace
 
 Money UnitConversion::Total(const UnitCounts &counts) const
 {
-    return counts.base + CheckedProduct(counts.big, dwzh_ddwzhbl) +
-           (HasSmall() ? counts.small.DividedBy(dwzh_xdwzhbl) : Money{});
+    return counts.base + CheckedProduct(counts.big, baseInBig) +
+           (HasSmall() ? counts.small.DividedBy(smallInBase) : Money{});
 }
 
 Rows UnitConversions::List() const
@@ -42,9 +42,9 @@ UnitConversion UnitConversions::Of(const QString &goods) const
 
 QString UnitConversions::Save(const UnitConversion &units, const UnitConversion &before)
 {
-    const QString &goods = units.dwzh_spbh.code;
+    const QString &goods = units.goods.code;
     Transaction change(db_);
-    HoldSeen(change, "s_spxx", {units.dwzh_spbh}, "物料");
+    HoldSeen(change, "s_spxx", {units.goods}, "物料");
     const qint64 id = change
                           .First("insert into c_dwzh (dwzh_spbh) values ($1) on conflict (dwzh_spbh) "
                                  "do update set dwzh_spbh = excluded.dwzh_spbh returning id",

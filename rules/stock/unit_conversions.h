@@ -9,14 +9,14 @@ struct UnitCounts {
 
 // c_dwzh: the other units of a goods item. A base unit holds some small ones, a big unit holds some base units.
 struct UnitConversion {
-    SeenRow dwzh_spbh;  // goods
-    QString dwzh_xdw;   // small unit; may be empty
-    Money dwzh_xdwzhbl; // how many are in a base unit
-    QString dwzh_ddw;   // big unit; may be empty
-    Money dwzh_ddwzhbl; // how many base units are in it
+    SeenRow goods;
+    QString smallUnit; // may be empty
+    Money smallInBase;
+    QString bigUnit; // may be empty
+    Money baseInBig;
 
-    bool HasBig() const { return dwzh_ddwzhbl != Money{}; }
-    bool HasSmall() const { return dwzh_xdwzhbl != Money{}; }
+    bool HasBig() const { return baseInBig != Money{}; }
+    bool HasSmall() const { return smallInBase != Money{}; }
     Money Total(const UnitCounts &counts) const; // in base units
 };
 

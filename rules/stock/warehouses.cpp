@@ -19,10 +19,10 @@ void RefuseUsed(Sql &sql, const QString &code, const CatalogueRules &rules)
 ColumnValues Values(const Warehouse &warehouse)
 {
     return {
-        {"ckxx_mc", warehouse.ckxx_mc},
-        {"ckxx_mr", warehouse.ckxx_mr},
-        {"ckxx_jy", warehouse.ckxx_jy},
-        {"ckxx_bz", warehouse.ckxx_bz},
+        {"ckxx_mc", warehouse.name},
+        {"ckxx_mr", warehouse.isDefault},
+        {"ckxx_jy", warehouse.isStopped},
+        {"ckxx_bz", warehouse.remark},
     };
 }
 
@@ -51,10 +51,10 @@ bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) con
 QString Warehouses::Save(const Warehouse &warehouse, const Warehouse &before)
 {
     Transaction change(db_);
-    if (warehouse.ckxx_jy && !before.ckxx_jy &&
+    if (warehouse.isStopped && !before.isStopped &&
         change.First("select 1 from c_cpfamx where cpfamx_cpckbh = $1 limit 1", warehouse.row.code))
         throw Error("该仓库正在被出品方案使用，不允许停止使用！");
-    if (warehouse.ckxx_mr && !before.ckxx_mr) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
+    if (warehouse.isDefault && !before.isDefault) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
     const QString code = SaveSetupRow(change, "s_ckxx", warehouse.row, Values(warehouse), Values(before));
     if (warehouse.row.IsNew()) { // a deleted one may have had this code
         change.Execute("delete from s_kcpd where kcpd_zt = 0 and kcpd_ckbh = $1", code);

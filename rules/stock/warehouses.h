@@ -5,12 +5,12 @@
 
 // s_ckxx: where goods are kept.
 struct Warehouse {
-    SeenRow row;            // new without an id
-    QString ckxx_mc;        // name
-    bool ckxx_mr = false;   // the default one; at most one is
-    bool ckxx_jy = false;   // no longer in use
-    QString ckxx_bz;        // remark
-    bool ckxx_xtnz = false; // built in
+    SeenRow row; // new without an id
+    QString name;
+    bool isDefault = false; // at most one is
+    bool isStopped = false;
+    QString remark;
+    bool isBuiltIn = false;
 
     static Warehouse From(const Row &row);
 };

@@ -33,11 +33,11 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
     const BillGroups groups(dm_.db);
     const QString now = MinuteText();
     for (const PartyTable &table : party.tables) {
-        const QString leader = host.isEmpty() && !opened.empty() ? opened.front().bkkd_bh : host;
+        const QString leader = host.isEmpty() && !opened.empty() ? opened.front().number : host;
         OpenBill guests = NewBill(
             table.code, table.name,
             {.guests = table.guests, .waiters = table.waiters, .manager = table.manager, .note = table.note});
-        guests.bkkd_jdsj = now;
+        guests.openedAt = now;
         try {
             opened.push_back(OpenTable(dm_, after, guests, table.booking, [&](Transaction &change, OpenBill &bill) {
                 if (leader.isEmpty()) groups.Begin(change, bill);
@@ -50,7 +50,7 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
     }
     if (!opened.empty())
         after.Log("团体开单",
-                  "主单编号：" + opened.front().bkkd_zdbh + "，共" + QString::number(opened.size()) + "个餐台");
+                  "主单编号：" + opened.front().master + "，共" + QString::number(opened.size()) + "个餐台");
     after.Run();
     return opened;
 }
@@ -78,9 +78,9 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
     if (opened.empty()) return false;
 
     QStringList tables;
-    for (const OpenBill &bill : opened) tables << bill.bkkd_ctbh;
+    for (const OpenBill &bill : opened) tables << bill.table;
     if (!order || !MayOrder()) return true;
-    if (auto lock = party.KeepOnly(opened.front().bkkd_zctmc))
+    if (auto lock = party.KeepOnly(opened.front().tableName))
         OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
     return true;
 }

@@ -40,10 +40,10 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
         }
         return CheckRight(FrontRight::openForParty) && GroupOpening(dm_, screens_).OpenTableGroup();
     }
-    if (bill.bkkd_bh.isEmpty()) return false;
+    if (bill.number.isEmpty()) return false;
 
     after.Log("宾客开台",
-              "餐台：" + table + ",宾客人数：" + QString::number(bill.bkkd_bkrs) + ",开台单号：" + bill.bkkd_bh);
+              "餐台：" + table + ",宾客人数：" + QString::number(bill.guests) + ",开台单号：" + bill.number);
     after.Run();
     if (orderNext && MayOrder()) OrderThenSettle(dm_, screens_, std::move(lock), bill, {table});
     return true;

@@ -14,7 +14,7 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
     const auto bill = bills.Find(number);
     if (bill && !bills.HasLines(number)) {
         if (dm.prompts.Confirm("当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"))
-            Tables(dm).CancelOpening(lock, bill->bkkd_ctbh, number);
+            Tables(dm).CancelOpening(lock, bill->table, number);
         return {};
     }
 
@@ -36,7 +36,7 @@ void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const
                      const QStringList &tables)
 {
     if (screens.ordering && screens.ordering(bill, tables) == OrderingEnd::Settle)
-        SettleTable(dm, screens, std::move(lock), bill.bkkd_bh);
+        SettleTable(dm, screens, std::move(lock), bill.number);
 }
 
 void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)

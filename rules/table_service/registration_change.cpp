@@ -14,9 +14,9 @@ Registration Shown(Database &db, const OpenBill &bill)
         "select (select string_agg(ygxx_bh::text, ',' order by array_position(bkkd_fwyid, c_ygxx.id)) from c_ygxx "
         "where c_ygxx.id = any(bkkd_fwyid)) as waiters, "
         "(select ygxx_bh from c_ygxx where c_ygxx.id = bkkd_yxygid) as manager from c_bkkd where bkkd_bh = $1",
-        bill.bkkd_bh);
+        bill.number);
     if (!staff) return {};
-    return {bill.bkkd_bkrs, staff->Text("waiters"), staff->Text("manager"), bill.bkkd_bz};
+    return {bill.guests, staff->Text("waiters"), staff->Text("manager"), bill.note};
 }
 
 // Writing a number notes anew who has it, for both: whom the operator left alone stays the same person.
@@ -39,8 +39,8 @@ AddedItems Change(tdm &dm, const QString &number, const Registration &shown, con
     const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", number);
     if (!row) throw Error("该账单已经结账或取消，不能修改登记！");
     OpenBill bill = OpenBill::From(*row);
-    const int joined = guests.guests - bill.bkkd_bkrs;
-    bill.bkkd_bkrs = guests.guests;
+    const int joined = guests.guests - bill.guests;
+    bill.guests = guests.guests;
     change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2 where bkkd_bh = $3", guests.guests,
                    guests.note.trimmed(), number);
     ChangeStaff(change, *row, shown, guests);
@@ -54,7 +54,7 @@ AddedItems Change(tdm &dm, const QString &number, const Registration &shown, con
 void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)
 {
     const auto bill = OpenBills(dm.db).Find(number);
-    const auto table = bill ? Tables(dm).Find(bill->bkkd_ctbh) : std::nullopt;
+    const auto table = bill ? Tables(dm).Find(bill->table) : std::nullopt;
     if (!table) return;
 
     const Registration shown = Shown(dm.db, *bill);
@@ -67,8 +67,8 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
         orderNext = guests.orderNext;
         return Missing::Nothing;
     };
-    screens.registration({RegistrationTask::Change, bill->bkkd_ctbh, table->Trimmed("ctxx_mc"), shown,
+    screens.registration({RegistrationTask::Change, bill->table, table->Trimmed("ctxx_mc"), shown,
                           ThisFront().orderAfterRegistrationChange, accept});
     after.Run();
-    if (orderNext && MayOrder()) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->bkkd_ctbh});
+    if (orderNext && MayOrder()) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->table});
 }

@@ -16,7 +16,7 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
     Transaction change(dm.db);
     const OpenBill bill = OpenBills(dm.db).MoveTo(change, from, to);
     if (tellKitchen) {
-        const PendingOrder order = ReadOrder(change, bill.bkkd_bh);
+        const PendingOrder order = ReadOrder(change, bill.number);
         const KitchenNews news{
             .title = "转台",
             .lines = TicketLines(change, order.lines, order.parts, Portions::OnTheBill),

@@ -4,12 +4,12 @@
 
 OpenBill NewBill(const QString &table, const QString &displayName, const Registration &guests)
 {
-    return {.bkkd_ctbh = table,
-            .bkkd_bkrs = guests.guests,
-            .bkkd_fwy = guests.waiters,
-            .bkkd_bz = guests.note.trimmed(),
-            .bkkd_zctmc = displayName.trimmed(),
-            .bkkd_yxygbh = guests.manager};
+    return {.table = table,
+            .guests = guests.guests,
+            .waiters = guests.waiters,
+            .note = guests.note.trimmed(),
+            .tableName = displayName.trimmed(),
+            .manager = guests.manager};
 }
 
 OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QString &booking,
@@ -18,11 +18,11 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
     Transaction change(dm.db);
     OpenBill bill = OpenBills(dm.db).Insert(change, guests, dm.login);
     if (onNumbered) onNumbered(change, bill);
-    const bool joinsOthers = bill.IsLinked() && bill.bkkd_zdbh != bill.bkkd_bh;
+    const bool joinsOthers = bill.IsLinked() && bill.master != bill.number;
     if (!booking.isEmpty()) {
-        bill.bkkd_yjje = Bookings(dm.db).TakeUp(change, booking,
-                                                joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
-        OpenBills::TakePrepayment(change, bill.bkkd_bh, bill.bkkd_yjje); // the reception hands it over with the guests
+        bill.prepaid = Bookings(dm.db).TakeUp(change, booking,
+                                              joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
+        OpenBills::TakePrepayment(change, bill.number, bill.prepaid); // the reception hands it over with the guests
     }
     const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);
     change.Commit();

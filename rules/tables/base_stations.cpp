@@ -6,14 +6,14 @@ namespace {
 
 QString Description(const BaseStation &station)
 {
-    return QString::number(station.jzsz_bh) + "号基站，接口：" + station.jzsz_jk;
+    return QString::number(station.number) + "号基站，接口：" + station.serialPort;
 }
 
 void Add(Transaction &change, const BaseStation &station)
 {
     const int stored = change.Execute(
-        "insert into c_jzsz (jzsz_bh, jzsz_jk, jzsz_bz) values ($1, $2, $3) on conflict do nothing", station.jzsz_bh,
-        station.jzsz_jk, Description(station));
+        "insert into c_jzsz (jzsz_bh, jzsz_jk, jzsz_bz) values ($1, $2, $3) on conflict do nothing", station.number,
+        station.serialPort, Description(station));
     if (stored == 0) throw Error(station.TakenText());
 }
 
@@ -21,17 +21,17 @@ void Move(Transaction &change, const BaseStation &station)
 {
     const QString before = change.Value("select jzsz_jk from c_jzsz where id = $1 for update", station.id);
     if (before.isEmpty()) throw Error("该记录已被其他操作员删除，无法保存！");
-    change.Execute("update c_jzsz set jzsz_jk = $2, jzsz_bz = $3 where id = $1", station.id, station.jzsz_jk,
+    change.Execute("update c_jzsz set jzsz_jk = $2, jzsz_bz = $3 where id = $1", station.id, station.serialPort,
                    Description(station));
-    change.Execute("update c_dcbsz set dcbsz_jcjk = $3 where dcbsz_jzbh = $1 and dcbsz_jcjk = $2", station.jzsz_bh,
-                   before, station.jzsz_jk);
+    change.Execute("update c_dcbsz set dcbsz_jcjk = $3 where dcbsz_jzbh = $1 and dcbsz_jcjk = $2", station.number,
+                   before, station.serialPort);
 }
 
 } // namespace
 
 QString BaseStation::TakenText() const
 {
-    return "编号为：" + QString::number(jzsz_bh) + "连接端口为：" + jzsz_jk + "的基站已经存在。请检查确认！";
+    return "编号为：" + QString::number(number) + "连接端口为：" + serialPort + "的基站已经存在。请检查确认！";
 }
 
 Rows BaseStations::List() const { return db_.Query("select * from c_jzsz order by jzsz_bh, id"); }
@@ -39,9 +39,10 @@ Rows BaseStations::List() const { return db_.Query("select * from c_jzsz order b
 bool BaseStations::IsTaken(const BaseStation &station) const
 {
     if (station.id.isEmpty())
-        return db_.First("select 1 from c_jzsz where jzsz_bh = $1 and jzsz_jk = $2", station.jzsz_bh, station.jzsz_jk)
+        return db_.First("select 1 from c_jzsz where jzsz_bh = $1 and jzsz_jk = $2", station.number, station.serialPort)
             .has_value();
-    return db_.First("select 1 from c_jzsz where id <> $1 and jzsz_jk = $2", station.id, station.jzsz_jk).has_value();
+    return db_.First("select 1 from c_jzsz where id <> $1 and jzsz_jk = $2", station.id, station.serialPort)
+        .has_value();
 }
 
 void BaseStations::Save(const BaseStation &station)

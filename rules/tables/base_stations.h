@@ -6,9 +6,9 @@
 struct BaseStation {
     static constexpr int highestNumber = 9, ports = 8;
 
-    QString id;               // empty while it is new
-    int jzsz_bh = 0;          // number, from 1 on
-    QString jzsz_jk = "COM1"; // serial port
+    QString id;     // empty while it is new
+    int number = 0; // from 1 on
+    QString serialPort = "COM1";
 
     static BaseStation From(const Row &row) { return {row.Text("id"), row.Int("jzsz_bh"), row.Text("jzsz_jk")}; }
     QString TakenText() const;

@@ -9,9 +9,9 @@ void BillGroups::Lock(Transaction &change) { change.Query("select pg_advisory_xa
 
 void BillGroups::Begin(Transaction &change, OpenBill &bill) const
 {
-    bill.bkkd_sfbd = GroupMark::Master;
-    bill.bkkd_zdbh = bill.bkkd_bh;
-    Mark(change, bill.bkkd_bh, bill.bkkd_sfbd, bill.bkkd_zdbh);
+    bill.groupMark = GroupMark::Master;
+    bill.master = bill.number;
+    Mark(change, bill.number, bill.groupMark, bill.master);
 }
 
 void BillGroups::AddMember(Transaction &change, const QString &host, OpenBill &bill) const
@@ -22,33 +22,32 @@ void BillGroups::AddMember(Transaction &change, const QString &host, OpenBill &b
     OpenBill hostBill = OpenBill::From(*row);
     if (!hostBill.IsLinked()) Begin(change, hostBill);
 
-    bill.bkkd_sfbd = GroupMark::Member;
-    bill.bkkd_zdbh = hostBill.bkkd_zdbh;
-    Mark(change, bill.bkkd_bh, bill.bkkd_sfbd, bill.bkkd_zdbh);
+    bill.groupMark = GroupMark::Member;
+    bill.master = hostBill.master;
+    Mark(change, bill.number, bill.groupMark, bill.master);
 }
 
 void BillGroups::TakeOut(Transaction &change, const OpenBill &bill) const
 {
     const Rows group = change.Query(
-        "select * from c_bkkd where bkkd_zdbh = $1 and bkkd_sfzd = 1 order by bkkd_bh for update", bill.bkkd_zdbh);
+        "select * from c_bkkd where bkkd_zdbh = $1 and bkkd_sfzd = 1 order by bkkd_bh for update", bill.master);
     std::vector<OpenBill> rest;
     for (const Row &row : group)
-        if (OpenBill other = OpenBill::From(row); other.bkkd_bh != bill.bkkd_bh) rest.push_back(std::move(other));
+        if (OpenBill other = OpenBill::From(row); other.number != bill.number) rest.push_back(std::move(other));
 
-    Mark(change, bill.bkkd_bh, GroupMark::Alone, "");
-    if (rest.size() == 1) Mark(change, rest.front().bkkd_bh, GroupMark::Alone, "");
-    else if (bill.bkkd_sfbd == GroupMark::Master)
+    Mark(change, bill.number, GroupMark::Alone, "");
+    if (rest.size() == 1) Mark(change, rest.front().number, GroupMark::Alone, "");
+    else if (bill.groupMark == GroupMark::Master)
         for (const OpenBill &other : rest)
-            Mark(change, other.bkkd_bh, other.bkkd_bh == rest.front().bkkd_bh ? GroupMark::Master : GroupMark::Member,
-                 rest.front().bkkd_bh);
+            Mark(change, other.number, other.number == rest.front().number ? GroupMark::Master : GroupMark::Member,
+                 rest.front().number);
 }
 
 QStringList BillGroups::NamesToLock(const OpenBill &bill) const
 {
-    if (!bill.IsLinked()) return {bill.bkkd_zctmc};
+    if (!bill.IsLinked()) return {bill.tableName};
     QStringList names;
-    for (const Row &row :
-         db_.Query("select bkkd_zctmc from c_bkkd where bkkd_zdbh = $1 order by bkkd_bh", bill.bkkd_zdbh))
+    for (const Row &row : db_.Query("select bkkd_zctmc from c_bkkd where bkkd_zdbh = $1 order by bkkd_bh", bill.master))
         if (const QString name = row.Trimmed("bkkd_zctmc"); !names.contains(name, Qt::CaseInsensitive)) names << name;
     return names;
 }

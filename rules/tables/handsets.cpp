@@ -8,12 +8,12 @@ ColumnValues Values(Sql &sql, const Handset &handset)
 {
     const auto base = sql.First("select jzsz_bh, jzsz_jk from c_jzsz where id = nullif($1, '')::bigint", handset.base);
     return {
-        {"dcbsz_xlh", handset.dcbsz_xlh},
+        {"dcbsz_xlh", handset.factoryNumber},
         {"dcbsz_jzbh", base ? base->Int("jzsz_bh") : 0},
         {"dcbsz_jcjk", base ? base->Text("jzsz_jk") : QString(), ColumnValue::WithPrevious},
-        {"dcbsz_yyzdbh", handset.dcbsz_yyzdbh, "c_yyzd", "营业站点"},
-        {"dcbsz_bz", handset.dcbsz_bz},
-        {"dcbsz_fwy_as", handset.dcbsz_fwy_as},
+        {"dcbsz_yyzdbh", handset.operatingPoint, "c_yyzd", "营业站点"},
+        {"dcbsz_bz", handset.remark},
+        {"dcbsz_fwy_as", handset.roles},
     };
 }
 
@@ -27,12 +27,12 @@ Handset Handset::From(const Row &row)
 
 QString Handset::RolesInWords() const
 {
-    if (dcbsz_fwy_as == "100") return "仍然作为所开餐台的服务员";
-    QStringList roles;
-    if (Has(Serves)) roles << "服务员工";
-    if (Has(Sells)) roles << "营销经理";
-    if (Has(Orders)) roles << "下单员工";
-    return "作为所开餐台的" + roles.join("、");
+    if (roles == "100") return "仍然作为所开餐台的服务员";
+    QStringList words;
+    if (Has(Serves)) words << "服务员工";
+    if (Has(Sells)) words << "营销经理";
+    if (Has(Orders)) words << "下单员工";
+    return "作为所开餐台的" + words.join("、");
 }
 
 Rows Handsets::List() const

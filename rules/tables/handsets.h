@@ -6,15 +6,15 @@
 struct Handset {
     enum Role { Serves, Sells, Orders }; // what the waiter counts as who opens a table on it
 
-    SeenRow row;                  // its code is its own number, which is typed; new without an id
-    QString dcbsz_xlh;            // factory number
-    QString base;                 // id of its base station; empty when that is gone
-    SeenRow dcbsz_yyzdbh;         // operating point
-    QString dcbsz_bz;             // remark
-    QString dcbsz_fwy_as = "100"; // "1" or "0" for each role
+    SeenRow row; // its code is its own number, which is typed; new without an id
+    QString factoryNumber;
+    QString base; // id of its base station; empty when that is gone
+    SeenRow operatingPoint;
+    QString remark;
+    QString roles = "100"; // "1" or "0" for each role
 
     static Handset From(const Row &row);
-    bool Has(Role role) const { return dcbsz_fwy_as.mid(role, 1) == "1"; }
+    bool Has(Role role) const { return roles.mid(role, 1) == "1"; }
     QString RolesInWords() const;
 };
 

@@ -37,16 +37,17 @@ void FindPlace(Transaction &change, OpenBill &bill)
     const std::vector<Rows> found = change.QueryTogether(
         {{"select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 "
           "for update of c_ctxx",
-          {bill.bkkd_ctbh}},
-         {billUnder, {bill.bkkd_zctmc.trimmed(), QString()}},
+          {bill.table}},
+         {billUnder, {bill.tableName.trimmed(), QString()}},
          {"select coalesce(max(bkkd_zctxlh) + 1, 0) as next from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1",
-          {bill.bkkd_ctbh}}});
-    if (found[0].empty()) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
+          {bill.table}}});
+    if (found[0].empty()) throw Error("餐台[" + bill.tableName + "]已经不存在！");
     if (const QString taken = TakenBy(found[1]); !taken.isEmpty()) throw Error(taken);
 
     const Row &table = found[0].front();
-    bill.bkkd_ctqybh = table.Trimmed("ctqy_bh");
-    bill.bkkd_zctxlh = std::max(found[2].front().Int("next"), NumberInName(bill.bkkd_zctmc, table.Trimmed("ctxx_mc")));
+    bill.area = table.Trimmed("ctqy_bh");
+    bill.sharedTableNumber = std::max(found[2].front().Int("next"),
+                                      NumberInName(bill.tableName, table.Trimmed("ctxx_mc")));
 }
 
 } // namespace
@@ -55,21 +56,21 @@ OpenBill OpenBill::From(const Row &row)
 {
     const auto text = [&](const char *column) { return row.Trimmed(column); };
     return {
-        .bkkd_bh = text("bkkd_bh"),
-        .bkkd_ctqybh = text("bkkd_ctqybh"),
-        .bkkd_ctbh = text("bkkd_ctbh"),
-        .bkkd_bkrs = row.Int("bkkd_bkrs"),
-        .bkkd_jdsj = text("bkkd_jdsj"),
-        .bkkd_czy = text("bkkd_czy"),
-        .bkkd_fwy = text("bkkd_fwy"),
-        .bkkd_sfbd = text("bkkd_sfbd").isEmpty() ? GroupMark::Alone : text("bkkd_sfbd"),
-        .bkkd_zdbh = text("bkkd_zdbh"),
-        .bkkd_yjje = row.Amount("bkkd_yjje"),
-        .bkkd_bz = text("bkkd_bz"),
-        .bkkd_zctxlh = row.Int("bkkd_zctxlh"),
-        .bkkd_zctmc = text("bkkd_zctmc"),
-        .bkkd_yxygbh = text("bkkd_yxygbh"),
-        .bkkd_yhfabh = text("bkkd_yhfabh"),
+        .number = text("bkkd_bh"),
+        .area = text("bkkd_ctqybh"),
+        .table = text("bkkd_ctbh"),
+        .guests = row.Int("bkkd_bkrs"),
+        .openedAt = text("bkkd_jdsj"),
+        .openedBy = text("bkkd_czy"),
+        .waiters = text("bkkd_fwy"),
+        .groupMark = text("bkkd_sfbd").isEmpty() ? GroupMark::Alone : text("bkkd_sfbd"),
+        .master = text("bkkd_zdbh"),
+        .prepaid = row.Amount("bkkd_yjje"),
+        .note = text("bkkd_bz"),
+        .sharedTableNumber = row.Int("bkkd_zctxlh"),
+        .tableName = text("bkkd_zctmc"),
+        .manager = text("bkkd_yxygbh"),
+        .discountPlan = text("bkkd_yhfabh"),
     };
 }
 
@@ -100,18 +101,17 @@ QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString 
 OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState &login) const
 {
     FindPlace(change, bill);
-    bill.bkkd_czy = login.OperatorName;
-    if (bill.bkkd_jdsj.isEmpty()) bill.bkkd_jdsj = MinuteText();
-    bill.bkkd_bh = DocumentNumbers(change, login.OperatorCode).Store("c_bkkd", "bkkd_bh", [&](const QString &number) {
+    bill.openedBy = login.OperatorName;
+    if (bill.openedAt.isEmpty()) bill.openedAt = MinuteText();
+    bill.number = DocumentNumbers(change, login.OperatorCode).Store("c_bkkd", "bkkd_bh", [&](const QString &number) {
         return change.Execute(
             "insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_bkrs, bkkd_jdsj, bkkd_czy, bkkd_fwy, bkkd_bz, "
             "bkkd_zctxlh, bkkd_zctmc, bkkd_yyzdbh, bkkd_xzbmbh, bkkd_yxygbh) "
             "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (bkkd_bh) do nothing",
-            number, bill.bkkd_ctqybh, bill.bkkd_ctbh, bill.bkkd_bkrs, bill.bkkd_jdsj, bill.bkkd_czy, bill.bkkd_fwy,
-            bill.bkkd_bz, bill.bkkd_zctxlh, bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
+            number, bill.area, bill.table, bill.guests, bill.openedAt, bill.openedBy, bill.waiters, bill.note,
+            bill.sharedTableNumber, bill.tableName, login.PointCode, login.PointDept, bill.manager);
     });
-    change.ExecuteLater("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", bill.bkkd_ctbh,
-                        int(TableState::Occupied));
+    change.ExecuteLater("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", bill.table, int(TableState::Occupied));
     return bill;
 }
 
@@ -123,13 +123,13 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
         from.displayName);
     MustBeOpen(row.has_value());
     OpenBill bill = OpenBill::From(*row);
-    bill.bkkd_ctbh = to.code;
-    bill.bkkd_zctmc = to.displayName;
+    bill.table = to.code;
+    bill.tableName = to.displayName;
     FindPlace(change, bill);
     change.Execute(
         "update c_bkkd set bkkd_htct = bkkd_zctmc, bkkd_ctbh = $1, bkkd_zctmc = $2, bkkd_ctqybh = $3, bkkd_zctxlh = $4 "
         "where bkkd_bh = $5",
-        bill.bkkd_ctbh, bill.bkkd_zctmc, bill.bkkd_ctqybh, bill.bkkd_zctxlh, bill.bkkd_bh);
+        bill.table, bill.tableName, bill.area, bill.sharedTableNumber, bill.number);
     // A shared table stays occupied while other guests sit there.
     change.Execute("update c_ctxx set ctxx_ctzt = (exists (select 1 from c_bkkd "
                    "where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1))::integer where ctxx_bh in ($1, $2)",
@@ -142,10 +142,10 @@ void OpenBills::SetPrepayment(const OpenBill &shown, Money amount)
     if (amount < Money{}) throw Error("预付金额不能为负数！"); // it would pay out what the guests then owe
     Transaction change(db_);
     const auto bill = change.First("select bkkd_yjje from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update",
-                                   shown.bkkd_bh);
+                                   shown.number);
     MustBeOpen(bill.has_value());
-    MustBeAsShown("预付金额", shown.bkkd_yjje, bill->Amount("bkkd_yjje"));
-    TakePrepayment(change, shown.bkkd_bh, amount - shown.bkkd_yjje);
+    MustBeAsShown("预付金额", shown.prepaid, bill->Amount("bkkd_yjje"));
+    TakePrepayment(change, shown.number, amount - shown.prepaid);
     change.Commit();
 }
 

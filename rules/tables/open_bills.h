@@ -12,24 +12,24 @@ inline const QString Alone = "*", Master = "M", Member = "D";
 
 // c_bkkd: the bill of a table, from its opening to its settlement.
 struct OpenBill {
-    QString bkkd_bh;                      // number; empty while it is new
-    QString bkkd_ctqybh;                  // area of the table
-    QString bkkd_ctbh;                    // table
-    int bkkd_bkrs = 1;                    // guests
-    QString bkkd_jdsj;                    // opened at
-    QString bkkd_czy;                     // operator who opened it, by name
-    QString bkkd_fwy;                     // waiters: staff numbers joined by ","
-    QString bkkd_sfbd = GroupMark::Alone; // its place in a group
-    QString bkkd_zdbh;                    // the group's master bill; the master carries its own number
-    Money bkkd_yjje;                      // prepayment
-    QString bkkd_bz;                      // note
-    int bkkd_zctxlh = 0;                  // number among the bills of a shared table
-    QString bkkd_zctmc;                   // display name: "A1", "A1+1"; the table lock goes by it
-    QString bkkd_yxygbh;                  // marketing manager: staff number
-    QString bkkd_yhfabh;                  // preset discount plan; "*" none
+    QString number; // empty while it is new
+    QString area;
+    QString table;
+    int guests = 1;
+    QString openedAt;
+    QString openedBy; // operator's name
+    QString waiters;  // staff numbers joined by ","
+    QString groupMark = GroupMark::Alone;
+    QString master; // of its group; the master carries its own number
+    Money prepaid;
+    QString note;
+    int sharedTableNumber = 0; // number among the bills of a shared table
+    QString tableName;         // display name: "A1", "A1+1"; the table lock goes by it
+    QString manager;           // staff number
+    QString discountPlan;      // preset; "*" none
 
     static OpenBill From(const Row &row);
-    bool IsLinked() const { return bkkd_sfbd != GroupMark::Alone; }
+    bool IsLinked() const { return groupMark != GroupMark::Alone; }
 };
 
 // The bills of guests who are still here, and their lines.

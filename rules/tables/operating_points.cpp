@@ -10,10 +10,10 @@ const QString areasOfPoint = "select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh
 ColumnValues Values(const OperatingPoint &point)
 {
     return {
-        {"yyzd_mc", point.yyzd_mc},
-        {"yyzd_ssbmbh", point.yyzd_ssbmbh, "c_ygbm", "部门"},
-        {"yyzd_cpfabh", point.yyzd_cpfabh, "c_cpfa", "出品方案"},
-        {"yyzd_bz", point.yyzd_bz},
+        {"yyzd_mc", point.name},
+        {"yyzd_ssbmbh", point.department, "c_ygbm", "部门"},
+        {"yyzd_cpfabh", point.outputPlan, "c_cpfa", "出品方案"},
+        {"yyzd_bz", point.remark},
     };
 }
 

@@ -5,11 +5,11 @@
 
 // c_yyzd with c_yyzdqy: where tables are opened, orders taken and bills settled.
 struct OperatingPoint {
-    SeenRow row;                // new without an id
-    QString yyzd_mc;            // name
-    SeenRow yyzd_ssbmbh;        // department
-    SeenRow yyzd_cpfabh;        // output plan: where its dishes are made
-    QString yyzd_bz;            // remark
+    SeenRow row; // new without an id
+    QString name;
+    SeenRow department;
+    SeenRow outputPlan;
+    QString remark;
     std::vector<SeenRow> areas; // it works on
 
     static OperatingPoint From(const Row &row); // without its areas

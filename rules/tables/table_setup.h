@@ -4,11 +4,11 @@
 
 // c_ctxx: a table as its owner describes it.
 struct DiningTable {
-    SeenRow row;         // a new one has no id; without a code it draws one
-    QString ctxx_mc;     // name
-    SeenRow ctxx_ctlxbh; // type
-    SeenRow ctxx_ctqybh; // area
-    int ctxx_rnrs = 0;   // seats
+    SeenRow row; // a new one has no id; without a code it draws one
+    QString name;
+    SeenRow type;
+    SeenRow area;
+    int seats = 0;
 
     static DiningTable From(const Row &row);
 };

@@ -12,38 +12,37 @@ const QString itemsOfType =
 
 void WriteItems(Transaction &change, const QString &code, const TableType &type, const TableType &before)
 {
-    if (type.items == before.items && type.ctlx_zdjdlx == before.ctlx_zdjdlx) return;
+    if (type.items == before.items && type.automaticItems == before.automaticItems) return;
     std::vector<AutomaticItem> items;
-    if (type.ctlx_zdjdlx != AutomaticItems::None) {
+    if (type.automaticItems != AutomaticItems::None) {
         for (const Row &row : change.Query(itemsOfType, code)) items.push_back(AutomaticItem::From(row));
         items = WithOwnChanges(items, before.items, type.items,
-                               [](const AutomaticItem &item) { return item.zdjd_cpbh.code; });
+                               [](const AutomaticItem &item) { return item.dish.code; });
     }
     std::vector<SeenRow> dishes;
     QJsonArray rows;
     for (const AutomaticItem &item : items) {
-        dishes.push_back(item.zdjd_cpbh);
-        rows << QJsonObject{
-            {"zdjd_ctlxbh", code}, {"zdjd_cpbh", item.zdjd_cpbh.code}, {"zdjd_cpsl", Json(item.zdjd_cpsl)}};
+        dishes.push_back(item.dish);
+        rows << QJsonObject{{"zdjd_ctlxbh", code}, {"zdjd_cpbh", item.dish.code}, {"zdjd_cpsl", Json(item.quantity)}};
     }
     HoldSeen(change, "c_cpxx", dishes, "菜品");
     change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
     InsertRows(change, "c_zdjd", rows);
     if (!items.empty()) // another station may have switched them off meanwhile
         change.Execute("update c_ctlx set ctlx_zdjdlx = $2 where ctlx_bh = $1 and ctlx_zdjdlx = 0", code,
-                       int(type.ctlx_zdjdlx));
+                       int(type.automaticItems));
 }
 
 ColumnValues Values(const TableType &type)
 {
     return {
-        {"ctlx_mc", type.ctlx_mc},
-        {"ctlx_cdbh", type.ctlx_cdbh, "c_cd", "菜单"},
-        {"ctlx_zdxfje", type.ctlx_zdxfje},
-        {"ctlx_zdxflx", type.ctlx_zdxflx, ColumnValue::WithPrevious},
-        {"ctlx_fwfabh", type.ctlx_fwfabh, "c_fwffa", "服务费方案"},
-        {"ctlx_yhfabh", type.ctlx_yhfabh, "c_yhfa", "优惠方案"},
-        {"ctlx_zdjdlx", int(type.ctlx_zdjdlx)},
+        {"ctlx_mc", type.name},
+        {"ctlx_cdbh", type.menu, "c_cd", "菜单"},
+        {"ctlx_zdxfje", type.minimumCharge},
+        {"ctlx_zdxflx", type.minimumKind, ColumnValue::WithPrevious},
+        {"ctlx_fwfabh", type.serviceFeePlan, "c_fwffa", "服务费方案"},
+        {"ctlx_yhfabh", type.discountPlan, "c_yhfa", "优惠方案"},
+        {"ctlx_zdjdlx", int(type.automaticItems)},
     };
 }
 
@@ -53,14 +52,14 @@ TableType TableType::From(const Row &row)
 {
     return {
         .row = SeenRow::From(row, "ctlx_bh"),
-        .ctlx_mc = row.Text("ctlx_mc"),
-        .ctlx_cdbh = {row.Text("ctlx_cdbh")},
-        .ctlx_zdxfje = row.Amount("ctlx_zdxfje"),
-        .ctlx_zdxflx = row.Int("ctlx_zdxflx"),
-        .ctlx_fwfabh = {row.Text("ctlx_fwfabh")},
-        .ctlx_yhfabh = {row.Text("ctlx_yhfabh")},
-        .ctlx_zdjdlx = AutomaticItems(row.Int("ctlx_zdjdlx")),
-        .ctlx_xtnz = row.Flag("ctlx_xtnz"),
+        .name = row.Text("ctlx_mc"),
+        .menu = {row.Text("ctlx_cdbh")},
+        .minimumCharge = row.Amount("ctlx_zdxfje"),
+        .minimumKind = row.Int("ctlx_zdxflx"),
+        .serviceFeePlan = {row.Text("ctlx_fwfabh")},
+        .discountPlan = {row.Text("ctlx_yhfabh")},
+        .automaticItems = AutomaticItems(row.Int("ctlx_zdjdlx")),
+        .isBuiltIn = row.Flag("ctlx_xtnz"),
     };
 }
 

@@ -4,8 +4,8 @@
 
 // c_zdjd: a dish that is on the bill as soon as a table of the type is opened.
 struct AutomaticItem {
-    SeenRow zdjd_cpbh; // dish
-    Money zdjd_cpsl;   // quantity
+    SeenRow dish;
+    Money quantity;
 
     static AutomaticItem From(const Row &row);
     bool operator==(const AutomaticItem &) const = default;
@@ -15,16 +15,16 @@ enum class AutomaticItems { None = 0, ForTheTable = 1, ForEachGuest = 2 };
 
 // c_ctlx: what a table costs, and from which menu its guests order.
 struct TableType {
-    SeenRow row;         // new without an id
-    QString ctlx_mc;     // name
-    SeenRow ctlx_cdbh;   // menu
-    Money ctlx_zdxfje;   // minimum charge,
-    int ctlx_zdxflx = 0; // 0 for the table, 1 for each guest
-    SeenRow ctlx_fwfabh; // service-fee plan; may be empty
-    SeenRow ctlx_yhfabh; // discount plan; may be empty
-    AutomaticItems ctlx_zdjdlx = AutomaticItems::None;
-    std::vector<AutomaticItem> items; // they count only with ctlx_zdjdlx
-    bool ctlx_xtnz = false;           // built in
+    SeenRow row; // new without an id
+    QString name;
+    SeenRow menu;
+    Money minimumCharge;
+    int minimumKind = 0;    // 0 for the table, 1 for each guest
+    SeenRow serviceFeePlan; // may be empty
+    SeenRow discountPlan;   // may be empty
+    AutomaticItems automaticItems = AutomaticItems::None;
+    std::vector<AutomaticItem> items; // they count only with automaticItems
+    bool isBuiltIn = false;
 
     static TableType From(const Row &row); // without its items
 };

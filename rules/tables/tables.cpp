@@ -29,9 +29,9 @@ void Remove(Transaction &change, Database &db, const QString &table, const QStri
     if (!change.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 limit 1", number).empty())
         throw Error(HasLinesText(name));
     const OpenBill bill = OpenBill::From(*row);
-    MustBeAsShown("预付金额", prepaid, bill.bkkd_yjje);
+    MustBeAsShown("预付金额", prepaid, bill.prepaid);
 
-    if (bill.bkkd_sfbd == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
+    if (bill.groupMark == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", number);
     change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd "
@@ -86,7 +86,7 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
     if (bills.HasLines(number)) return dm_.prompts.Say(HasLinesText(name));
 
     const auto bill = bills.Find(number);
-    const Money prepaid = bill ? bill->bkkd_yjje : Money{};
+    const Money prepaid = bill ? bill->prepaid : Money{};
     if (prepaid != Money{} &&
         !dm_.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + prepaid.Text() + "元，确定已退还并取消开台吗？"))
         return;

@@ -4,8 +4,8 @@ tfalldayplan::tfalldayplan(AllDayPlans &plans, const Row *row)
     : EditDialog(row ? "修改全天计费方案" : "新增全天计费方案", "全天计费设置")
 {
     const AllDayPlan old = row ? AllDayPlan::From(*row)
-                               : AllDayPlan{.jsqt_sj1 = "06:00", .jsqt_sj2 = "12:00", .jsqt_sj3 = "18:00"};
-    auto *name = AddField("方案名称：", new TextEdit(old.jsqt_mc));
+                               : AllDayPlan{.newDayAfter = "06:00", .halfDayAfter = "12:00", .wholeDayAfter = "18:00"};
+    auto *name = AddField("方案名称：", new TextEdit(old.name));
 
     AddGroup("计费方法");
     const auto addTime = [this](const QString &caption, const QString &value, const QString &meaning) {
@@ -13,11 +13,11 @@ tfalldayplan::tfalldayplan(AllDayPlans &plans, const Row *row)
         AddTextBeside(time, meaning);
         return time;
     };
-    auto *newDay = addTime("开房时间在", old.jsqt_sj1, "点之后的，按新的一天计费");
-    auto *halfDay = addTime("退房时间在", old.jsqt_sj2, "点之后的，追加半天的费用");
-    auto *wholeDay = addTime("退房时间在", old.jsqt_sj3, "点之后的，追加一天的费用");
-    auto *partIsDay = AddField("", new TickEdit("不足一天的部分按一天计费", old.jsqt_btayt));
-    auto *grace = AddField("退房时间可以宽限", MoneyEdit::Whole(old.jsqt_kxsj));
+    auto *newDay = addTime("开房时间在", old.newDayAfter, "点之后的，按新的一天计费");
+    auto *halfDay = addTime("退房时间在", old.halfDayAfter, "点之后的，追加半天的费用");
+    auto *wholeDay = addTime("退房时间在", old.wholeDayAfter, "点之后的，追加一天的费用");
+    auto *partIsDay = AddField("", new TickEdit("不足一天的部分按一天计费", old.partCountsAsDay));
+    auto *grace = AddField("退房时间可以宽限", MoneyEdit::Whole(old.graceMinutes));
     AddTextBeside(grace, "分钟");
 
     Required(name, "方案名称尚未填写！");

@@ -8,8 +8,8 @@ tfmakerequest::tfmakerequest(CookingRequests &requests, const Row *row)
     std::vector<Option> categories = OptionsOf(requests.Categories(), "cpxl_bh", "cpxl_mc");
     categories.insert(categories.begin(), all);
 
-    auto *content = AddField("要求内容：", new TextEdit(old.zzyq_mc, 20));
-    auto *category = AddField("要求类型：", new ChoiceEdit(categories, old.zzyq_cpxlbh.code));
+    auto *content = AddField("要求内容：", new TextEdit(old.text, 20));
+    auto *category = AddField("要求类型：", new ChoiceEdit(categories, old.category.code));
     if (category->currentIndex() < 0) category->SetValue(all.code); // its category has been deleted
 
     Required(content, "要求内容尚未填写！");
@@ -18,7 +18,5 @@ tfmakerequest::tfmakerequest(CookingRequests &requests, const Row *row)
         "该制作要求内容已经存在！");
     AskIfNotPrintable(content);
     // Against what is stored: a request whose category is gone falls back to all of them.
-    OnSave([=, &requests] {
-        return requests.Save({old.row, content->Value(), old.zzyq_fyje, category->Chosen()}, old);
-    });
+    OnSave([=, &requests] { return requests.Save({old.row, content->Value(), old.charge, category->Chosen()}, old); });
 }

@@ -24,13 +24,13 @@ tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row)
     const ServiceFeePlan old = row ? ServiceFeePlan::From(*row) : ServiceFeePlan();
     const std::vector<Option> kinds = NamedOptions(ServiceFee::Captions());
 
-    auto *name = AddField("方案名称：", new TextEdit(old.fwffa_mc));
-    auto *kind = AddField("计费方式：", new ChoiceEdit(kinds, row ? old.fee.fwffa_jflx : kinds.front().code));
-    auto *amount = AddField("每台金额：", new MoneyEdit(old.fee.fwffa_jfje));
-    auto *cap = AddField("封顶金额：", new MoneyEdit(old.fee.fwffa_fdje));
+    auto *name = AddField("方案名称：", new TextEdit(old.name));
+    auto *kind = AddField("计费方式：", new ChoiceEdit(kinds, row ? old.fee.basis : kinds.front().code));
+    auto *amount = AddField("每台金额：", new MoneyEdit(old.fee.charge));
+    auto *cap = AddField("封顶金额：", new MoneyEdit(old.fee.cap));
     AddNote("注：按消费金额计费时填比例，0.1表示10%。");
-    auto *stopped = AddField("", new TickEdit("停用该方案", old.fee.fwffa_jy));
-    auto *remark = AddField("备    注：", new TextEdit(old.fwffa_bz));
+    auto *stopped = AddField("", new TickEdit("停用该方案", old.fee.isStopped));
+    auto *remark = AddField("备    注：", new TextEdit(old.remark));
 
     AddCurrencySign(cap);
     QLabel *sign = AddCurrencySign(amount);

@@ -3,9 +3,9 @@
 TFtimegroup::TFtimegroup(MealPeriods &periods, const Row *row)
     : EditDialog(row ? "修改就餐时段" : "新增就餐时段", "就餐时段")
 {
-    const MealPeriod old = row ? MealPeriod::From(*row) : MealPeriod{.jcsd_kssj = ClockTime()};
-    auto *start = AddField("起始时间：", new TimeEdit(old.jcsd_kssj));
-    auto *name = AddField("时段名称：", new TextEdit(old.jcsd_mc, 48));
+    const MealPeriod old = row ? MealPeriod::From(*row) : MealPeriod{.start = ClockTime()};
+    auto *start = AddField("起始时间：", new TimeEdit(old.start));
+    auto *name = AddField("时段名称：", new TextEdit(old.name, 48));
 
     Required(name, "时段名称尚未填写！");
     Check(

@@ -8,15 +8,16 @@ tfwirebase_edit::tfwirebase_edit(BaseStations &bases, const Row *row)
 {
     const BaseStation old = row ? BaseStation::From(*row) : BaseStation();
 
-    auto *number = AddField("基站编号：", new CodeEdit(row ? QString::number(old.jzsz_bh) : QString()));
+    auto *number = AddField("基站编号：", new CodeEdit(row ? QString::number(old.number) : QString()));
     number->setEnabled(!row);
-    auto *port = AddField("连接端口：", new ChoiceEdit(NamedOptions(SerialPortNames(BaseStation::ports)), old.jzsz_jk));
+    auto *port = AddField("连接端口：",
+                          new ChoiceEdit(NamedOptions(SerialPortNames(BaseStation::ports)), old.serialPort));
     const auto entered = [=] {
-        return BaseStation{old.id, number->Value().toInt(), port->currentIndex() < 0 ? old.jzsz_jk : port->Value()};
+        return BaseStation{old.id, number->Value().toInt(), port->currentIndex() < 0 ? old.serialPort : port->Value()};
     };
 
     Check(
-        number, [=] { return entered().jzsz_bh >= 1 && entered().jzsz_bh <= BaseStation::highestNumber; },
+        number, [=] { return entered().number >= 1 && entered().number <= BaseStation::highestNumber; },
         "基站编号设置不正确。编号应该是1~9的数字！");
     Check(row ? static_cast<QWidget *>(port) : number, [=, &bases] {
         const bool taken = bases.IsTaken(entered());

@@ -7,15 +7,15 @@ tfwireless_edit::tfwireless_edit(Handsets &handsets, const BaseStations &bases, 
     const Handset old = isNew ? Handset() : Handset::From(*row);
     auto *number = AddField("手持机|本机编号：", new CodeEdit(old.row.code));
     number->setEnabled(isNew);
-    auto *factoryNumber = AddField("手持机|出厂编号：", new CodeEdit(old.dcbsz_xlh));
+    auto *factoryNumber = AddField("手持机|出厂编号：", new CodeEdit(old.factoryNumber));
     auto *base = AddField("本机所属无线基站：", new ChoiceEdit(OptionsOf(bases.List(), "id", "jzsz_bz"), old.base));
     auto *point = AddField("本机所属营业站点：",
-                           new ChoiceEdit(OptionsOf(handsets.Points(), "yyzd_bh", "yyzd_mc"), old.dcbsz_yyzdbh.code));
+                           new ChoiceEdit(OptionsOf(handsets.Points(), "yyzd_bh", "yyzd_mc"), old.operatingPoint.code));
     if (isNew) {
         base->setCurrentIndex(0);
         point->setCurrentIndex(point->findText("默认营业站点"));
     }
-    auto *remark = AddField("设备备注信息：", new TextEdit(old.dcbsz_bz));
+    auto *remark = AddField("设备备注信息：", new TextEdit(old.remark));
     auto *sells = AddField("服务员工还作为：", new TickEdit("营销员工", old.Has(Handset::Sells)));
     auto *orders = AddFieldBeside(sells, new TickEdit("下单员工", old.Has(Handset::Orders)));
     AddNote("说明：手持机开台时能选择本台的“服务员工”。而前台销售开台时的“营销经理”、在点菜时的“下单员工”在手"

@@ -29,10 +29,10 @@ tfcookbookedit::tfcookbookedit(Database &db, const Row *row)
       isBuiltIn_(row && row->Flag("cd_xtnz"))
 {
     const Menu old = row ? Menu::From(*row) : Menu();
-    auto *name = AddField("菜单名称：", new TextEdit(old.cd_mc));
-    auto *isDefault = AddFieldBeside(name, new TickEdit("默认菜单", old.cd_mr));
+    auto *name = AddField("菜单名称：", new TextEdit(old.name));
+    auto *isDefault = AddFieldBeside(name, new TickEdit("默认菜单", old.isDefault));
     NextColumn();
-    auto *remark = AddField("备注：", new TextEdit(old.cd_bz));
+    auto *remark = AddField("备注：", new TextEdit(old.remark));
     remark->setReadOnly(isBuiltIn_);
 
     auto *lists = new QWidget;
@@ -100,16 +100,18 @@ QWidget *tfcookbookedit::MakeChosen(Database &db, Rows dishes)
 {
     auto *group = new QGroupBox("已选菜品");
     auto *column = new QVBoxLayout(group);
-    chosen_ = new Grid(
-        {{.caption = "菜品编号", .field = "cpxx_bh", .footer = Footer::Count},
-         {"菜品名称", "cpxx_mc"},
-         {"菜品类型", "cpxl_mc"},
-         {.caption = "标准价格", .field = "cdmx_cpbzdj", .format = Amount{}, .retyped = Retype<&MenuDish::cdmx_cpbzdj>},
-         {.caption = "会员价格",
-          .field = "cdmx_cphydj",
-          .format = Amount{},
-          .retyped = Retype<&MenuDish::cdmx_cphydj>}},
-        "cpxx_bh");
+    chosen_ = new Grid({{.caption = "菜品编号", .field = "cpxx_bh", .footer = Footer::Count},
+                        {"菜品名称", "cpxx_mc"},
+                        {"菜品类型", "cpxl_mc"},
+                        {.caption = "标准价格",
+                         .field = "cdmx_cpbzdj",
+                         .format = Amount{},
+                         .retyped = Retype<&MenuDish::standardPrice>},
+                        {.caption = "会员价格",
+                         .field = "cdmx_cphydj",
+                         .format = Amount{},
+                         .retyped = Retype<&MenuDish::memberPrice>}},
+                       "cpxx_bh");
     chosen_->SetEmptyText("在左侧勾选菜品，按“选择”可以添加到这里。");
     chosen_->setToolTip("单击价格可以修改");
     chosen_->OnKey(Qt::Key_Delete, [this] { RemoveChosenDish(); });

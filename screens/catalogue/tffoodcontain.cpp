@@ -107,7 +107,7 @@ void tffoodcontain::AddComponent()
     using Occasion = tffoodcontainedit::Occasion;
     const auto quantity = tffoodcontainedit(component, isNew ? Occasion::Add : Occasion::Change).AskQuantity();
     if (!quantity) return;
-    component.cpcf_cfsl = *quantity;
+    component.quantity = *quantity;
     if (isNew) return chosen_->Add(component.AsRow());
     Rows changed = all;
     changed[size_t(old - all.begin())] = component.AsRow();

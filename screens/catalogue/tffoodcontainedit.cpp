@@ -5,22 +5,22 @@ namespace {
 QString Title(const DishComponent &component, tffoodcontainedit::Occasion occasion)
 {
     return QString(occasion == tffoodcontainedit::Occasion::Add ? "新增" : "修改") +
-           (component.cpcf_cflx == DishComponent::Dish ? "套餐菜品" : "菜品组合成份");
+           (component.kind == DishComponent::Dish ? "套餐菜品" : "菜品组合成份");
 }
 
 } // namespace
 
 tffoodcontainedit::tffoodcontainedit(const DishComponent &component, Occasion occasion)
-    : EditDialog(Title(component, occasion), component.cpcf_cflx == DishComponent::Dish ? "菜品信息" : "物料信息")
+    : EditDialog(Title(component, occasion), component.kind == DishComponent::Dish ? "菜品信息" : "物料信息")
 {
-    const QString what = component.cpcf_cflx == DishComponent::Dish ? "菜品" : "物料";
-    AddField(what + "编号：", new ShownText(component.cpcf_cfbh));
+    const QString what = component.kind == DishComponent::Dish ? "菜品" : "物料";
+    AddField(what + "编号：", new ShownText(component.code));
     AddField(what + "名称：", new ShownText(component.name));
-    AddField("计量单位：", new ShownText(component.dw));
-    AddField("成本价：", new ShownText(component.cb.Text()));
-    quantity_ = AddField(what + "数量：", new MoneyEdit(component.cpcf_cfsl));
+    AddField("计量单位：", new ShownText(component.unit));
+    AddField("成本价：", new ShownText(component.cost.Text()));
+    quantity_ = AddField(what + "数量：", new MoneyEdit(component.quantity));
     quantity_->removeEventFilter(this); // Enter confirms at once
-    AddTextBeside(quantity_, component.dw);
+    AddTextBeside(quantity_, component.unit);
 
     Check(
         quantity_, [this] { return quantity_->Value() > Money{}; }, "菜品数量只能是大于零的数值！");

@@ -19,7 +19,7 @@
 #include <QStyle>
 
 namespace {
-enum Pricing { Fixed, ByTime }; // cpxx_jjfs
+enum Pricing { Fixed, ByTime }; // Dish::pricing
 }
 
 tffoodedit::tffoodedit(Database &db, const Row *row)

@@ -9,13 +9,13 @@ tffoodsmalltype::tffoodsmalltype(DishCategories &categories, const BigCategories
     SetFieldKeys(variant.fieldKeys);
     const DishCategory old = row ? DishCategory::From(*row) : DishCategory();
     const bool isPlain = variant.plainDishCategories;
-    auto *name = AddField("小类名称：", isPlain ? new TextEdit(old.cpxl_mc) : new TextEdit(old.cpxl_mc, 10));
+    auto *name = AddField("小类名称：", isPlain ? new TextEdit(old.name) : new TextEdit(old.name, 10));
     auto *big = AddField("所属大类：",
                          new ChoiceEdit(OptionsOf(isPlain ? bigOnes.All() : bigOnes.List(), "cpdl_bh", "cpdl_mc"),
-                                        old.cpxl_ssdlbh.code));
-    auto *remark = AddField("备    注：", new MemoEdit(old.cpxl_bz));
-    auto *notInKitchen = AddField("", new TickEdit("本类菜品不在后厨单上打印", old.cpxl_printbackbill));
-    auto *notAtCheckDesk = AddField("", new TickEdit("本类菜品不在划菜单上打印", old.cpxl_printcheckbill));
+                                        old.bigCategory.code));
+    auto *remark = AddField("备    注：", new MemoEdit(old.remark));
+    auto *notInKitchen = AddField("", new TickEdit("本类菜品不在后厨单上打印", old.offKitchenTickets));
+    auto *notAtCheckDesk = AddField("", new TickEdit("本类菜品不在划菜单上打印", old.offCheckTickets));
     for (TickEdit *printSwitch : {notInKitchen, notAtCheckDesk}) printSwitch->setHidden(isPlain);
 
     Required(name, "菜品小类名称尚未填写！");

@@ -8,9 +8,9 @@ tfgoodsoutedit::tfgoodsoutedit(OutputPlanSetup &plans, const OutputDepartments &
     : EditDialog(row ? "修改出品方案" : "新增出品方案", "出品方案", "保存(F5)")
 {
     const OutputPlan old = row ? OutputPlan::From(*row) : OutputPlan();
-    auto *name = AddField("出品方案名称：", new TextEdit(old.cpfa_mc));
-    auto *isDefault = AddFieldBeside(name, new TickEdit("默认方案", old.cpfa_mr));
-    auto *remark = AddField("备注：", new TextEdit(old.cpfa_bz));
+    auto *name = AddField("出品方案名称：", new TextEdit(old.name));
+    auto *isDefault = AddFieldBeside(name, new TickEdit("默认方案", old.isDefault));
+    auto *remark = AddField("备注：", new TextEdit(old.remark));
     remark->setReadOnly(row && row->Flag("cpfa_xtnz"));
 
     AddGroup("方案设置");

@@ -34,19 +34,19 @@ PickEdit *DishEdit(Database &db, const SeenRow &dish, const QString &name)
 } // namespace
 
 tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion, const SetupVariant &variant)
-    : EditDialog(Title(rule.yhlx, occasion), "折扣信息"), rule_(rule)
+    : EditDialog(Title(rule.kind, occasion), "折扣信息"), rule_(rule)
 {
     SetFieldKeys(variant.fieldKeys);
     AddItem(db);
-    auto *rate = AddField("折扣比例：", new MoneyEdit(rule.dzbl));
+    auto *rate = AddField("折扣比例：", new MoneyEdit(rule.rate));
     AddNote("注：折扣比例中,1为不打折,0.8表示打八折,0表示免费。");
 
     AddGroup("使用上述折扣比例时，需要满足的条件内容设置");
-    auto *fromAmount = AddField("", new TickEdit("消费金额满", rule.sftjje));
-    auto *amount = AddFieldBeside(fromAmount, new MoneyEdit(rule.tjje));
+    auto *fromAmount = AddField("", new TickEdit("消费金额满", rule.needsConsumption));
+    auto *amount = AddFieldBeside(fromAmount, new MoneyEdit(rule.consumption));
     AddTextBeside(fromAmount, "元");
-    auto *withDish = AddField("", new TickEdit("消费了", rule.sftjxm));
-    auto *dish = AddFieldBeside(withDish, DishEdit(db, rule.tjxmbh, rule.tjxmmc));
+    auto *withDish = AddField("", new TickEdit("消费了", rule.needsDish));
+    auto *dish = AddFieldBeside(withDish, DishEdit(db, rule.dish, rule.dishName));
     AddTextBeside(withDish, "这个项目");
     for (const auto &[tick, field] : {std::pair<TickEdit *, QWidget *>(fromAmount, amount), {withDish, dish}}) {
         field->setEnabled(tick->Value());
@@ -66,14 +66,17 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
         "折扣比例的取值范围只能是0~1之间的数值！");
     OnSave([=, this] {
         const Option item = item_();
-        rule_ = {
-            .yhlx = rule_.yhlx, .xmbm = {item.code, item.id}, .xmmc = item.name, .dzbl = rate->Value(), .id = rule_.id};
-        rule_.sftjje = fromAmount->Value();
-        if (rule_.sftjje) rule_.tjje = amount->Value();
-        rule_.sftjxm = withDish->Value();
-        if (rule_.sftjxm) {
-            rule_.tjxmbh = dish->Chosen();
-            rule_.tjxmmc = dish->text();
+        rule_ = {.kind = rule_.kind,
+                 .item = {item.code, item.id},
+                 .itemName = item.name,
+                 .rate = rate->Value(),
+                 .id = rule_.id};
+        rule_.needsConsumption = fromAmount->Value();
+        if (rule_.needsConsumption) rule_.consumption = amount->Value();
+        rule_.needsDish = withDish->Value();
+        if (rule_.needsDish) {
+            rule_.dish = dish->Chosen();
+            rule_.dishName = dish->text();
         }
         return QString();
     });
@@ -82,12 +85,12 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
 void tfagioplanedit::AddItem(Database &db)
 {
     const QString caption = "打折项目：", missing = "打折项目尚未选择！";
-    if (rule_.yhlx == DiscountRule::Dish) {
-        auto *dish = AddField(caption, DishEdit(db, rule_.xmbm, rule_.xmmc));
+    if (rule_.kind == DiscountRule::Dish) {
+        auto *dish = AddField(caption, DishEdit(db, rule_.item, rule_.itemName));
         item_ = [dish] { return Option{dish->Value(), dish->text(), dish->Chosen().id}; };
         Required(dish, missing);
     } else {
-        auto *category = AddField(caption, new ChoiceEdit(Categories(db, rule_.yhlx), rule_.xmbm.code));
+        auto *category = AddField(caption, new ChoiceEdit(Categories(db, rule_.kind), rule_.item.code));
         item_ = [category] { return Option{category->Value(), category->currentText(), category->Chosen().id}; };
         Required(category, missing);
     }

@@ -103,7 +103,7 @@ void tfspecprice::LoadDishLists()
 
 void tfspecprice::Add(const Row &dish)
 {
-    const SpecialPrice price{.tjcp_cdbh = menu_->Chosen(), .tjcp_cpbh = SeenRow::From(dish, "cpxx_bh")};
+    const SpecialPrice price{.menu = menu_->Chosen(), .dish = SeenRow::From(dish, "cpxx_bh")};
     const auto id = tfspecpriceedit(db_, price, menu_->currentText(), dish).Run();
     if (!id) return;
     added_ = *id;

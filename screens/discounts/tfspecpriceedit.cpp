@@ -12,17 +12,17 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
     };
     AddField("菜单名称：", new ShownText(menuName));
     AddField("标准单价：", new ShownText(dish.Amount("cpxx_bzdj").Text()));
-    auto *price = addNumber("标准特价：", old.tjcp_bzdj, "元");
+    auto *price = addNumber("标准特价：", old.price, "元");
     NextColumn();
     AddField("菜品名称：", new ShownText(dish.Text("cpxx_mc")));
     AddField("会员单价：", new ShownText(dish.Amount("cpxx_hydj").Text()));
-    auto *memberPrice = addNumber("会员特价：", old.tjcp_hydj, "元");
+    auto *memberPrice = addNumber("会员特价：", old.memberPrice, "元");
 
     AddGroup("特价条件");
-    auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db), old.tjcp_sdbh.code));
-    auto *perDay = addNumber("每天限供：", old.tjcp_txgsl, "份");
-    auto *perTable = addNumber("每桌限供：", old.tjcp_zxgsl, "份");
-    const std::vector<TickEdit *> days = AddWeekdays(old.tjcp_xq);
+    auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db), old.mealPeriod.code));
+    auto *perDay = addNumber("每天限供：", old.dailyLimit, "份");
+    auto *perTable = addNumber("每桌限供：", old.tableLimit, "份");
+    const std::vector<TickEdit *> days = AddWeekdays(old.weekdays);
     AddNote("注：限供数量设置为0时，表示无限制。");
 
     Required(period, "请选择特价商品适用的就餐时段！");
@@ -33,7 +33,7 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
         QString weekdays;
         for (qsizetype day = 0; day < weekdayDigits.size(); ++day)
             if (days[day]->Value()) weekdays += weekdayDigits[day];
-        return SpecialPrice{old.id,           old.tjcp_cdbh,   old.tjcp_cpbh,     price->Value(), memberPrice->Value(),
+        return SpecialPrice{old.id,           old.menu,        old.dish,          price->Value(), memberPrice->Value(),
                             period->Chosen(), perDay->Value(), perTable->Value(), weekdays};
     });
 }

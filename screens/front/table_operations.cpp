@@ -46,7 +46,7 @@ void PresetDiscountPlan(const TableChoice &table)
     const auto bill = bills.Find(table.bill);
     if (!bill) return;
     const Rows plans = DiscountPlans(DM().db).Usable(DM().login.DiningSlotCode);
-    if (const auto plan = tfagioset("[" + table.code + "]" + table.displayName, plans, bill->bkkd_yhfabh).Run())
+    if (const auto plan = tfagioset("[" + table.code + "]" + table.displayName, plans, bill->discountPlan).Run())
         bills.SetDiscountPlan(table.bill, *plan);
 }
 

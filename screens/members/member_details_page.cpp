@@ -95,37 +95,37 @@ void MemberDetailsPage::AddLine(int row, int column, const QString &caption, con
 
 void MemberDetailsPage::Show(const Member &member, const QStringList &subCards, const QByteArray &photo)
 {
-    hasBirthday_->setChecked(!member.m_csrq.isEmpty());
-    calendar_->setCurrentIndex(member.m_csrq_zt != 0);
-    birthday_->setDate(DayOf(member.m_csrq));
-    expires_->setChecked(!member.m_yxq.isEmpty());
-    expiry_->setDate(DayOf(member.m_yxq));
-    document_->SetValue(member.m_zjhm);
-    mail_->SetValue(member.m_dzyj);
-    innerNumber_->SetValue(member.m_IDkh);
-    hasSubCards_->setChecked(member.m_sfyzk);
+    hasBirthday_->setChecked(!member.birthday.isEmpty());
+    calendar_->setCurrentIndex(member.birthdayCalendar != 0);
+    birthday_->setDate(DayOf(member.birthday));
+    expires_->setChecked(!member.expires.isEmpty());
+    expiry_->setDate(DayOf(member.expires));
+    document_->SetValue(member.identity);
+    mail_->SetValue(member.email);
+    innerNumber_->SetValue(member.chipNumber);
+    hasSubCards_->setChecked(member.hasSubCards);
     subCards_ = subCards.join('\n');
-    employee_->setEditText(member.m_yxyg);
-    joined_->setDate(member.m_jrrq.isEmpty() ? Today() : DayOf(member.m_jrrq));
-    address_->SetValue(member.m_lxdz);
-    remark_->SetValue(member.m_bz);
+    employee_->setEditText(member.salesEmployee);
+    joined_->setDate(member.joined.isEmpty() ? Today() : DayOf(member.joined));
+    address_->SetValue(member.address);
+    remark_->SetValue(member.remark);
     photo_->ShowStored(photo);
 }
 
 void MemberDetailsPage::Fill(MemberEntry &entry) const
 {
     Member &member = entry.member;
-    member.m_csrq_zt = calendar_->currentIndex();
-    member.m_csrq = hasBirthday_->Value() ? birthday_->Value() : QString();
-    member.m_yxq = expires_->Value() ? expiry_->Value() : QString();
-    member.m_zjhm = document_->Value();
-    member.m_dzyj = mail_->Value();
-    member.m_IDkh = innerNumber_->Value();
-    member.m_sfyzk = hasSubCards_->Value();
-    member.m_yxyg = employee_->Value();
-    member.m_jrrq = joined_->Value();
-    member.m_lxdz = address_->Value();
-    member.m_bz = remark_->Value();
+    member.birthdayCalendar = calendar_->currentIndex();
+    member.birthday = hasBirthday_->Value() ? birthday_->Value() : QString();
+    member.expires = expires_->Value() ? expiry_->Value() : QString();
+    member.identity = document_->Value();
+    member.email = mail_->Value();
+    member.chipNumber = innerNumber_->Value();
+    member.hasSubCards = hasSubCards_->Value();
+    member.salesEmployee = employee_->Value();
+    member.joined = joined_->Value();
+    member.address = address_->Value();
+    member.remark = remark_->Value();
     entry.subCards = subCards_.split('\n');
     entry.photo = photo_->Changed();
 }

@@ -6,10 +6,10 @@ TF_dzycz::TF_dzycz(Database &db, const Row *row, const SetupVariant &variant)
     : SchemeDialog(row ? "修改自定义折兑比例" : "添加自定义折兑比例", "折兑比例", "取消(Esc)", variant)
 {
     const TopUpPreset old = row ? TopUpPreset::From(*row) : TopUpPreset();
-    auto *name = AddField("储值名称：", new TextEdit(old.hycz_mc));
+    auto *name = AddField("储值名称：", new TextEdit(old.name));
     // A refund can take its bonus back.
-    auto *paid = AddField("储值金额：", (new MoneyEdit(old.hycz_czje))->AllowNegative());
-    auto *bonus = AddField("赠送金额：", (new MoneyEdit(old.hycz_zsje))->AllowNegative());
+    auto *paid = AddField("储值金额：", (new MoneyEdit(old.paid))->AllowNegative());
+    auto *bonus = AddField("赠送金额：", (new MoneyEdit(old.bonus))->AllowNegative());
     for (MoneyEdit *amount : {paid, bonus}) AddTextBeside(amount, "元");
     RouteEnter({name, paid, bonus});
 

@@ -22,7 +22,7 @@ TF_hyadd_hycz::TF_hyadd_hycz(const std::optional<Row> &member, Store store) : Me
     method_ = AddPaymentMethods();
     remark_ = AddField("备注信息：", new TextEdit);
     OnEnterIn(remark_);
-    prints_ = AddPrintTick("F_hyadd_hycz", MemberSlipKinds::Read().hycz.prints);
+    prints_ = AddPrintTick("F_hyadd_hycz", MemberSlipKinds::Read().topUp.prints);
 
     for (MoneyEdit *amount : {paid_, package_})
         connect(amount, &QLineEdit::textChanged, this,

@@ -83,8 +83,8 @@ void TF_hygl_czzdsz::showEvent(QShowEvent *event)
 void TF_hygl_czzdsz::ShowSettings()
 {
     const TopUpSettings settings = bonus_.ReadSettings();
-    ratio_->SetValue(settings.qtsz_zdbl);
-    mayEdit_->setChecked(settings.qtsz_xgzdje);
+    ratio_->SetValue(settings.bonusFactor);
+    mayEdit_->setChecked(settings.mayChangeCredit);
     shown_ = Entered();
 }
 

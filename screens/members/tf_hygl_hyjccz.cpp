@@ -15,12 +15,12 @@ TF_hygl_hyjccz::TF_hygl_hyjccz(const MemberVariant &variant, const std::optional
     remark_ = AddField("备注信息：", new TextEdit);
     OnEnterIn(remark_);
     const MemberSlipKinds slips = MemberSlipKinds::Read();
-    prints_ = AddPrintTick("F_hygl_hyjccz", slips.hycz.prints || slips.hyjc.prints);
+    prints_ = AddPrintTick("F_hygl_hyjccz", slips.topUp.prints || slips.package.prints);
 
     Check(
         package_, [this] { return !Items().empty(); }, "请选择要交费的项目！");
     OnSave([this, &variant] {
-        return MemberPayments(DM().db, variant).BuyPackage(MemberNumber(), Payment(), Items()).hycz_hybh;
+        return MemberPayments(DM().db, variant).BuyPackage(MemberNumber(), Payment(), Items()).member;
     });
 }
 

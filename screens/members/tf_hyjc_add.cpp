@@ -33,11 +33,11 @@ TF_hyjc_add::TF_hyjc_add(Database &db, const Row *row, const SetupVariant &varia
       plans_(db)
 {
     const PackagePlan old = row ? PackagePlan::From(*row) : PackagePlan();
-    auto *name = AddField("计次或计时名称：", new TextEdit(old.hyjc_mc));
-    auto *least = AddField("最低充值金额：", new MoneyEdit(old.hyjc_zdczje));
+    auto *name = AddField("计次或计时名称：", new TextEdit(old.name));
+    auto *least = AddField("最低充值金额：", new MoneyEdit(old.leastPrice));
     least->setToolTip("0为不限制金额");
     NextColumn();
-    auto *usable = AddState(old.hyjc_zt);
+    auto *usable = AddState(old.isOnOffer);
 
     auto *lists = new QWidget;
     auto *line = new QHBoxLayout(lists);
@@ -111,8 +111,10 @@ QWidget *TF_hyjc_add::MakeItems()
 
 void TF_hyjc_add::Take(const Row &dish)
 {
-    const PackageItem start{
-        .bh = dish.Text("cpxx_bh"), .mc = dish.Text("cpxx_mc"), .dj = dish.Amount("cpxx_bzdj"), .dish = dish.Id()};
+    const PackageItem start{.dish = dish.Text("cpxx_bh"),
+                            .name = dish.Text("cpxx_mc"),
+                            .price = dish.Amount("cpxx_bzdj"),
+                            .dishId = dish.Id()};
     const QString unit = dish.Text("cpxx_dw");
     if (const auto item = TF_hyjc_jcxm(variant, start, unit).Ask()) items_->Add(WithUnit(*item, --nextId_, unit));
 }

@@ -28,26 +28,26 @@ TF_hyjc_jcxm::TF_hyjc_jcxm(const Look &look, const std::optional<PackageItem> &i
     AddLimits(look.showsDeduction);
     if (item) FocusLimit();
     OnSave([this] {
-        item_.lx = byTime_->isChecked();
-        item_.xcxs = unlimited_->isChecked();
-        item_.xcxssl = (item_.xcxs ? days_ : total_)->Value();
-        item_.dckc = deduction_->Value();
-        item_.bz = (item_.xcxs ? unlimited_ : limited_)->text() + QString::number(item_.xcxssl);
-        return item_.bh;
+        item_.inMinutes = byTime_->isChecked();
+        item_.isUnlimited = unlimited_->isChecked();
+        item_.amount = (item_.isUnlimited ? days_ : total_)->Value();
+        item_.eachTime = deduction_->Value();
+        item_.description = (item_.isUnlimited ? unlimited_ : limited_)->text() + QString::number(item_.amount);
+        return item_.dish;
     });
 }
 
 void TF_hyjc_jcxm::AddDish(const Look &look, bool isGiven)
 {
     const QString word = look.DishWord();
-    auto *name = new ShownText(item_.mc), *price = new ShownText(isGiven ? item_.dj.Text() : QString());
+    auto *name = new ShownText(item_.name), *price = new ShownText(isGiven ? item_.price.Text() : QString());
     if (isGiven) {
-        AddField(word + "编号：", new ShownText(item_.bh));
+        AddField(word + "编号：", new ShownText(item_.dish));
     } else {
         const auto take = [=, this](const Row &dish) {
-            item_ = {.bh = dish.Text("cpxx_bh"), .mc = dish.Trimmed("cpxx_mc"), .dj = dish.Amount("cpxx_bzdj")};
-            name->setText(item_.mc);
-            price->setText(item_.dj.Text());
+            item_ = {.dish = dish.Text("cpxx_bh"), .name = dish.Trimmed("cpxx_mc"), .price = dish.Amount("cpxx_bzdj")};
+            name->setText(item_.name);
+            price->setText(item_.price.Text());
         };
         const auto drop = [=, this] {
             item_ = {};
@@ -65,7 +65,7 @@ void TF_hyjc_jcxm::AddDish(const Look &look, bool isGiven)
         AddField(word + "编号：", finder);
         if (look.callsDishesItems) AddButtonBeside(finder, "查", [finder] { finder->Find({}); });
         Check(
-            finder, [this] { return !item_.bh.isEmpty(); }, "请先选择" + word + "信息！");
+            finder, [this] { return !item_.dish.isEmpty(); }, "请先选择" + word + "信息！");
     }
     AddField(word + "名称：", name);
     AddField("标准单价：", price);
@@ -77,7 +77,7 @@ void TF_hyjc_jcxm::AddDish(const Look &look, bool isGiven)
     auto *byCount = new QRadioButton("计次项目");
     row->addWidget(byCount);
     row->addWidget(byTime_ = new QRadioButton("计时项目"), 1);
-    (item_.lx ? byTime_ : byCount)->setChecked(true);
+    (item_.inMinutes ? byTime_ : byCount)->setChecked(true);
     AddWide(kinds);
 }
 
@@ -89,13 +89,13 @@ void TF_hyjc_jcxm::AddLimits(bool showsDeduction)
     AddBelow(limits_);
     auto *deductionCaption = new QLabel("单次刷卡扣除");
     rows->addWidget(limited_ = new QRadioButton, 0, 0);
-    rows->addWidget(total_ = new NumberEdit(item_.xcxs ? 0 : item_.xcxssl), 0, 1);
+    rows->addWidget(total_ = new NumberEdit(item_.isUnlimited ? 0 : item_.amount), 0, 1);
     rows->addWidget(totalUnit_ = new QLabel, 0, 2);
     rows->addWidget(deductionCaption, 1, 0, Qt::AlignRight);
-    rows->addWidget(deduction_ = new NumberEdit(item_.dckc), 1, 1);
+    rows->addWidget(deduction_ = new NumberEdit(item_.eachTime), 1, 1);
     rows->addWidget(deductionUnit_ = new QLabel, 1, 2);
     rows->addWidget(unlimited_ = new QRadioButton, 2, 0);
-    rows->addWidget(days_ = new NumberEdit(item_.xcxs ? item_.xcxssl : 0), 2, 1);
+    rows->addWidget(days_ = new NumberEdit(item_.isUnlimited ? item_.amount : 0), 2, 1);
     rows->addWidget(new QLabel("天"), 2, 2);
     total_->setObjectName("total");
     days_->setObjectName("days");
@@ -103,7 +103,7 @@ void TF_hyjc_jcxm::AddLimits(bool showsDeduction)
     for (QWidget *widget : QWidgetList{deductionCaption, deduction_, deductionUnit_})
         widget->setVisible(showsDeduction);
 
-    (item_.xcxs ? unlimited_ : limited_)->setChecked(true);
+    (item_.isUnlimited ? unlimited_ : limited_)->setChecked(true);
     FollowChoices();
     for (QRadioButton *choice : {byTime_, unlimited_})
         connect(choice, &QRadioButton::toggled, this, [this] { FollowChoices(); });

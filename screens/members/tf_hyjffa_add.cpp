@@ -18,8 +18,8 @@ TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &v
 {
     const PointsPlanTerms old = row ? PointsPlanTerms::From(*row)
                                     : PointsPlanTerms{.plan = {PointsPlan::ByPrice, one, one, {}, {}}};
-    auto *name = AddField("方案名称：", new TextEdit(old.hyjffa_mc));
-    auto *usable = AddState(old.hyjffa_zt);
+    auto *name = AddField("方案名称：", new TextEdit(old.name));
+    auto *usable = AddState(old.isInUse);
     AddEarning(old.plan);
     AddExclusions(db, old.row.code);
     RouteEnter({name, way_, step_, pointsPerVisit_}); // one of the last two is hidden
@@ -36,14 +36,14 @@ TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &v
 
 void TF_hyjffa_add::AddEarning(const PointsPlan &plan)
 {
-    const bool wasByVisit = plan.hyjffa_jffs == PointsPlan::ByVisit;
+    const bool wasByVisit = plan.way == PointsPlan::ByVisit;
     way_ = AddField("积分方式：", new QComboBox);
     way_->addItems({"按消费金额", "按折后金额", "按消费次数"});
-    way_->setCurrentIndex(plan.hyjffa_jffs);
-    step_ = AddField("每消费", new MoneyEdit(wasByVisit ? one : plan.hyjffa_xfje));
+    way_->setCurrentIndex(plan.way);
+    step_ = AddField("每消费", new MoneyEdit(wasByVisit ? one : plan.spending));
     AddTextBeside(step_, "元积");
-    pointsPerStep_ = AddFieldBeside(step_, MoneyEdit::Whole(wasByVisit ? one : plan.hyjffa_jf));
-    pointsPerVisit_ = AddField("每次消费积", MoneyEdit::Whole(wasByVisit ? plan.hyjffa_jf : one));
+    pointsPerStep_ = AddFieldBeside(step_, MoneyEdit::Whole(wasByVisit ? one : plan.points));
+    pointsPerVisit_ = AddField("每次消费积", MoneyEdit::Whole(wasByVisit ? plan.points : one));
     for (MoneyEdit *points : {pointsPerStep_, pointsPerVisit_}) AddTextBeside(points, "分");
 
     const auto followWay = [this] {

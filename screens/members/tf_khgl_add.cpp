@@ -36,7 +36,7 @@ TF_khgl_add::TF_khgl_add(const MemberVariant &variant, const QString &member)
     setObjectName("F_khgl_add");
     AddBasics();
     AddTabs();
-    Bar().insertWidget(0, prints_ = new TickEdit("保存后打印小票", MemberSlipKinds::Read().zjhy.prints));
+    Bar().insertWidget(0, prints_ = new TickEdit("保存后打印小票", MemberSlipKinds::Read().newMember.prints));
     Show(stored_);
     if (IsNew()) PrepareAdding();
     else PrepareChanging();
@@ -110,7 +110,7 @@ void TF_khgl_add::PrepareChanging()
     points_->setReadOnly(true);
     prints_->setEnabled(false);
     prints_->setVisible(variant_.keepsPrintBox);
-    details_->Show(stored_, Register().SubCards(stored_.m_bh), Members(DM().db).Photo(stored_.m_bh));
+    details_->Show(stored_, Register().SubCards(stored_.number), Members(DM().db).Photo(stored_.number));
 }
 
 void TF_khgl_add::LeadEnter()
@@ -147,17 +147,17 @@ void TF_khgl_add::AddChecks()
 
 void TF_khgl_add::Show(const Member &member)
 {
-    card_->SetValue(member.m_kh);
-    name_->SetValue(member.m_mc);
-    type_->SetValue(member.m_lxbh.code);
-    (member.m_xb == "女" ? woman_ : man_)->setChecked(true);
-    mobile_->SetValue(member.m_yddh);
+    card_->SetValue(member.card);
+    name_->SetValue(member.name);
+    type_->SetValue(member.type.code);
+    (member.sex == "女" ? woman_ : man_)->setChecked(true);
+    mobile_->SetValue(member.mobile);
     for (TextEdit *field : {password_, passwordAgain_})
-        field->SetValue(variant_.passwordPreset ? member.m_mm : QString());
-    phone_->SetValue(member.m_gddh);
-    balance_->SetValue(member.m_knje);
-    points_->SetValue(member.m_jf);
-    state_->setCurrentIndex(int(member.m_zt));
+        field->SetValue(variant_.passwordPreset ? member.password : QString());
+    phone_->SetValue(member.phone);
+    balance_->SetValue(member.balance);
+    points_->SetValue(member.points);
+    state_->setCurrentIndex(int(member.state));
     details_->Show(member, {}, {});
 }
 
@@ -165,7 +165,7 @@ void TF_khgl_add::Show(const Member &member)
 void TF_khgl_add::ShowNext()
 {
     const Member last = Entry().member;
-    Show({.m_lxbh = last.m_lxbh, .m_xb = last.m_xb, .m_yxq = last.m_yxq});
+    Show({.type = last.type, .sex = last.sex, .expires = last.expires});
     card_->setText(Register().NextMemberCardNo());
     card_->setFocus(Qt::TabFocusReason);
 }
@@ -173,16 +173,16 @@ void TF_khgl_add::ShowNext()
 MemberEntry TF_khgl_add::Entry() const
 {
     const bool keepsPassword = !variant_.passwordPreset && password_->Value().isEmpty();
-    MemberEntry entry{{.m_bh = stored_.m_bh,
-                       .m_kh = card_->Value(),
-                       .m_mc = name_->Value(),
-                       .m_lxbh = type_->Chosen(),
-                       .m_xb = woman_->isChecked() ? "女" : "男",
-                       .m_yddh = mobile_->Value(),
-                       .m_mm = keepsPassword ? stored_.m_mm : password_->Value(),
-                       .m_gddh = phone_->Value(),
-                       .m_jf = points_->Value(),
-                       .m_zt = state_->currentIndex() < 0 ? stored_.m_zt : MemberState(state_->currentIndex())}};
+    MemberEntry entry{{.number = stored_.number,
+                       .card = card_->Value(),
+                       .name = name_->Value(),
+                       .type = type_->Chosen(),
+                       .sex = woman_->isChecked() ? "女" : "男",
+                       .mobile = mobile_->Value(),
+                       .password = keepsPassword ? stored_.password : password_->Value(),
+                       .phone = phone_->Value(),
+                       .points = points_->Value(),
+                       .state = state_->currentIndex() < 0 ? stored_.state : MemberState(state_->currentIndex())}};
     details_->Fill(entry);
     return entry;
 }
@@ -207,7 +207,7 @@ QString TF_khgl_add::Save()
 {
     const MemberEntry entry = Entry();
     Enrolment enrolment(DM().db, variant_);
-    QString number = stored_.m_bh;
+    QString number = stored_.number;
     if (IsNew()) number = enrolment.Add(entry, payment_, package_->Items());
     else enrolment.Change(entry, before_);
 
@@ -215,7 +215,8 @@ QString TF_khgl_add::Save()
     if (printsPayment_ && payment_.package != Money{}) PrintPackageSlip(Shown(), payment_, package_->Items());
     if (!prints_->isHidden() && prints_->Value())
         ShowErrorsOf([&] {
-            MemberSlip(DM().prompts).Print_XP(Shown(), balance_->Value(), entry.member.m_yxyg, DM().login.OperatorName);
+            MemberSlip(DM().prompts)
+                .Print_XP(Shown(), balance_->Value(), entry.member.salesEmployee, DM().login.OperatorName);
         });
     return number;
 }

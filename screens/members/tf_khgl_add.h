@@ -19,7 +19,7 @@ public:
     SlipMember Shown() const;
 
 private:
-    bool IsNew() const { return stored_.m_bh.isEmpty(); }
+    bool IsNew() const { return stored_.number.isEmpty(); }
     void AddBasics();
     void AddType();
     void AddTabs();

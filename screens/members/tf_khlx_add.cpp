@@ -15,9 +15,9 @@ TF_khlx_add::TF_khlx_add(Database &db, const Row *row, const SetupVariant &varia
     const Plans pointsPlans{"积分方案", "不参与积分", variant.rights.pointsPlans,
                             [&db] { return OptionsOf(MemberTypes(db).PointsPlansInUse(), "hyjffa_bh", "hyjffa_mc"); },
                             [&db, variant] { return TF_hyjffa_add(db, nullptr, variant).Run(); }};
-    auto *name = AddField("类型名称：", new TextEdit(old.hyjb_mc));
-    auto *discount = AddPlans(discountPlans, old.hyjb_yhfabh.code);
-    auto *points = AddPlans(pointsPlans, old.hyjb_jffabh.code);
+    auto *name = AddField("类型名称：", new TextEdit(old.name));
+    auto *discount = AddPlans(discountPlans, old.discountPlan.code);
+    auto *points = AddPlans(pointsPlans, old.pointsPlan.code);
     RouteEnter({name, discount, points});
 
     Required(name, "类型名称不能为空！");

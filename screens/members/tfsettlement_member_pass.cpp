@@ -21,11 +21,11 @@ tfsettlement_member_pass::tfsettlement_member_pass(const QString &cardNumber, co
 std::optional<QString> AskMemberPassword(tdm &dm, const QString &member)
 {
     const Member who = MemberRegister(dm.db).Read(member);
-    if (who.m_mm.trimmed().isEmpty()) return QString();
+    if (who.password.trimmed().isEmpty()) return QString();
     QString password;
-    tfsettlement_member_pass question(who.m_kh, who.m_mc, [&](const QString &typed) {
+    tfsettlement_member_pass question(who.card, who.name, [&](const QString &typed) {
         password = typed;
-        return PasswordFits(who.m_mm, typed);
+        return PasswordFits(who.password, typed);
     });
     question.setWindowTitle("会员卡充值、消费时密码验证");
     return question.Run() ? std::optional(password) : std::nullopt;

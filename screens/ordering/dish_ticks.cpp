@@ -9,7 +9,7 @@ DishTicks::DishTicks(const std::vector<CookingNoteTask::Dish> &dishes)
     LetTick();
     Rows rows;
     for (const auto &dish : dishes)
-        rows.push_back(MakeRow({{"autoid", dish.autoid}, {"name", dish.name}, {"ticked", dish.ticked}}));
+        rows.push_back(MakeRow({{"autoid", dish.position}, {"name", dish.name}, {"ticked", dish.ticked}}));
     SetRows(std::move(rows));
     if (const Rows ticked = Ticked(); !ticked.empty()) GoTo(ticked.back().Text("autoid"));
 

@@ -8,5 +8,5 @@ class DishTicks : public Grid {
 public:
     explicit DishTicks(const std::vector<CookingNoteTask::Dish> &dishes);
 
-    std::vector<int> Value() const; // autoid of the ticked ones
+    std::vector<int> Value() const; // positions of the ticked ones
 };

@@ -63,8 +63,8 @@ QString LineCommands::Caption(LineCommand command, const OrderLine &line)
 
 QString LineCommands::Remark(const OrderLine &line)
 {
-    return "[" + line.cpmc + "]的备注：(" + ServingStateName(line.cpzt) + ")" +
-           (line.IsReturn() ? line.yy : ReadCommaText(line.bz).join(','));
+    return "[" + line.name + "]的备注：(" + ServingStateName(line.serving) + ")" +
+           (line.IsReturn() ? line.reason : ReadCommaText(line.requests).join(','));
 }
 
 bool LineCommands::Fits(LineCommand command, const OrderLine &line)

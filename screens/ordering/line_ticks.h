@@ -6,7 +6,7 @@
 // The saved lines of an order, to be ticked by a click, Space or Enter.
 class LineTicks : public Grid {
 public:
-    explicit LineTicks(const std::vector<OrderLine> &lines, int current); // autoid
+    explicit LineTicks(const std::vector<OrderLine> &lines, int current); // position
 
-    std::vector<int> Value() const; // autoid of the ticked ones
+    std::vector<int> Value() const; // positions of the ticked ones
 };

@@ -4,22 +4,22 @@
 
 Row RowOf(const OrderLine &line)
 {
-    return MakeRow({{"autoid", line.autoid},
-                    {"cpzt", int(line.cpzt)},
-                    {"cpztmc", ServingStateName(line.cpzt)},
-                    {"cccs", line.cccs ? SqlValue(line.cccs) : SqlValue(std::nullopt)},
-                    {"cpmc", line.cpmc},
-                    {"cpdw", line.cpdw},
-                    {"cpdj", line.cpdj},
-                    {"cpsl", line.cpsl},
-                    {"cpzje", line.cpzje},
+    return MakeRow({{"autoid", line.position},
+                    {"cpzt", int(line.serving)},
+                    {"cpztmc", ServingStateName(line.serving)},
+                    {"cccs", line.hurries ? SqlValue(line.hurries) : SqlValue(std::nullopt)},
+                    {"cpmc", line.name},
+                    {"cpdw", line.unit},
+                    {"cpdj", line.price},
+                    {"cpsl", line.quantity},
+                    {"cpzje", line.amount},
                     {"is_gift", line.IsGift()},
                     {"is_saved", line.IsSaved()},
-                    {"time", line.kssj.section(' ', 1)},
-                    {"jdr", line.jdr},
-                    {"sftc", bool(line.sftc)},
-                    {"sfxycz", bool(line.sfxycz)},
-                    {"cpxlmc", line.cpxlmc}});
+                    {"time", line.orderedAt.section(' ', 1)},
+                    {"jdr", line.takenBy},
+                    {"sftc", bool(line.isSetMenu)},
+                    {"sfxycz", bool(line.needsWeighing)},
+                    {"cpxlmc", line.categoryName}});
 }
 
 Column ServingStateColumn(Footer footer)

@@ -3,7 +3,7 @@
 #include "rules/ordering/order_line.h"
 #include "ui/lists/grid_column.h"
 
-// A line of the order for a Grid, under the names of its fields; the key is autoid.
+// A line of the order for a Grid, its columns named as in the table; the key is its position, autoid.
 // Besides: cpztmc (the name of its state), is_gift, is_saved, and time (of day, when it was ordered).
 Row RowOf(const OrderLine &line);
 

@@ -8,10 +8,10 @@
 tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "菜品信息")
 {
     const Money most = task.returnable;
-    AddField("菜品名称：", new ShownText(task.line.cpmc));
-    AddField("编号：", new ShownText(task.line.cpbh));
+    AddField("菜品名称：", new ShownText(task.line.name));
+    AddField("编号：", new ShownText(task.line.dish));
     AddField("可退数量：", new ShownText(most.Shortest()));
-    AddField("单位：", new ShownText(task.line.cpdw));
+    AddField("单位：", new ShownText(task.line.unit));
 
     AddGroup("退菜");
     auto *quantity = AddField("退菜数量：", new MoneyEdit(task.preset, 0));

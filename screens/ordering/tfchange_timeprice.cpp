@@ -29,9 +29,9 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
 
 std::optional<Money> TFchange_timeprice::AskNewPrice(const OrderLine &line)
 {
-    TFchange_timeprice form(line.cpmc, {line.cpdj, line.cpsl});
+    TFchange_timeprice form(line.name, {line.price, line.quantity});
     form.setWindowTitle("更改项目单价");
-    form.price_->SetValue(line.cpdj); // not the one that is remembered
+    form.price_->SetValue(line.price); // not the one that is remembered
     form.quantity_->setEnabled(false);
     form.SetShown(form.remember_, false);
     const auto entered = form.Run();

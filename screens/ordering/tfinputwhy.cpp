@@ -6,10 +6,10 @@
 
 tfinputwhy::tfinputwhy(const OrderLine &line) : EditDialog("原因", "菜品信息")
 {
-    AddField("菜品名称：", new ShownText(line.cpmc));
-    AddField("编号：", new ShownText(line.cpbh));
-    AddField("点单数量：", new ShownText(line.cpsl.Shortest()));
-    AddField("单位：", new ShownText(line.cpdw));
+    AddField("菜品名称：", new ShownText(line.name));
+    AddField("编号：", new ShownText(line.dish));
+    AddField("点单数量：", new ShownText(line.quantity.Shortest()));
+    AddField("单位：", new ShownText(line.unit));
     auto *reason = AddField("赠菜原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Gift).List()));
     Required(reason, "请填写原因！");
     OnSave([=] { return reason->Value(); });

@@ -10,7 +10,7 @@ class QLineEdit;
 // Dishes go from this bill to that of another table. It is accepted when they have gone.
 class tfmovefood : public ChoiceDialog {
 public:
-    tfmovefood(tdm &dm, PendingOrder &order, int current); // autoid of the line to begin with
+    tfmovefood(tdm &dm, PendingOrder &order, int current); // position of the line to begin with
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;

@@ -9,7 +9,7 @@ class TargetTables;
 // Other tables get the same dishes as this one.
 class tfmultisendfood : public ChoiceDialog {
 public:
-    // `current` is the autoid of the line to begin with. `onScreen`: the order is that of an open ordering screen.
+    // `current` is the position of the line to begin with. `onScreen`: the order is that of an open ordering screen.
     tfmultisendfood(tdm &dm, PendingOrder &order, int current, bool onScreen);
 
 private:

@@ -8,9 +8,9 @@ class LineTicks;
 // Which dishes did the kitchen get no ticket for?
 class tfprintlostbill : public ChoiceDialog {
 public:
-    tfprintlostbill(const PendingOrder &order, int current); // autoid of the line to begin with
+    tfprintlostbill(const PendingOrder &order, int current); // position of the line to begin with
 
-    std::vector<int> Run(); // autoid of the chosen lines; none when it was cancelled
+    std::vector<int> Run(); // positions of the chosen lines; none when it was cancelled
 
 private:
     void Confirm();

@@ -10,12 +10,12 @@ namespace {
 Row RowOf(int place, const CardItem &item)
 {
     return MakeRow({{"place", place},
-                    {"isselect", item.isselect},
-                    {"cpmc", item.card.cpmc},
+                    {"isselect", item.isTicked},
+                    {"cpmc", item.card.name},
                     {"lxmc", item.card.isTime ? "计时" : "计次"},
-                    {"kysl", item.card.isUnlimited ? QString("不限") : item.card.kysl.Shortest()},
-                    {"bcxfsl", item.bcxfsl},
-                    {"dckc", item.dckc}});
+                    {"kysl", item.card.isUnlimited ? QString("不限") : item.card.left.Shortest()},
+                    {"bcxfsl", item.consumed},
+                    {"dckc", item.taken}});
 }
 
 } // namespace
@@ -24,7 +24,7 @@ CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项�
 {
     const auto itemOf = [this](const Row &row) -> CardItem & { return items_[size_t(row.Int("place"))]; };
     const auto retyped = [=](const Row &row, Money typed) {
-        itemOf(row).dckc = typed;
+        itemOf(row).taken = typed;
         return RowOf(row.Int("place"), itemOf(row));
     };
     list_ = new Grid(
@@ -38,7 +38,7 @@ CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项�
         },
         "place");
     list_->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) {
-                        itemOf(row).isselect = ticked;
+                        itemOf(row).isTicked = ticked;
                     }});
     list_->setToolTip("单击鼠标左键可对项目进行选择。");
     list_->setFixedHeight(140);
@@ -59,6 +59,6 @@ void CardItemList::SetItems(std::vector<CardItem> items)
 QString CardItemList::WhyNot() const
 {
     for (const CardItem &item : items_)
-        if (const QString refusal = item.isselect ? item.WhyNot() : QString(); !refusal.isEmpty()) return refusal;
+        if (const QString refusal = item.isTicked ? item.WhyNot() : QString(); !refusal.isEmpty()) return refusal;
     return {};
 }

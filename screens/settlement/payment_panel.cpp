@@ -143,7 +143,7 @@ void PaymentPanel::ShowPayments()
     for (const auto &[record, tick] : records_) tick->setChecked((settlement_.*record).has_value());
     Rows details;
     for (const PaymentDetail &one : settlement_.PaymentDetails())
-        details.push_back(MakeRow({{"xm", one.xm}, {"lx", one.lx}, {"je", one.je}, {"bz", one.bz}}));
+        details.push_back(MakeRow({{"xm", one.item}, {"lx", one.kind}, {"je", one.amount}, {"bz", one.remark}}));
     details_->SetRows(std::move(details));
 }
 

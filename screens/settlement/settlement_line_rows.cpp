@@ -4,19 +4,19 @@
 
 Row RowOf(const SettlementLine &line)
 {
-    return MakeRow({{"autoid", line.autoid},
-                    {"isselect", line.isselect},
+    return MakeRow({{"autoid", line.position},
+                    {"isselect", line.isTicked},
                     {"cpztmc", line.StateName()},
-                    {"ctmc", line.ctmc},
-                    {"cpmc", line.cpmc},
-                    {"cpdw", line.cpdw},
-                    {"cpdj", line.cpdj},
-                    {"cpdzl", line.cpdzl},
-                    {"cpsl", line.cpsl},
-                    {"cpzje", line.cpzje},
-                    {"cpxlmc", line.cpxlmc},
-                    {"jdr", line.jdr},
-                    {"hykkclx", int(line.hykkclx)}});
+                    {"ctmc", line.tableName},
+                    {"cpmc", line.name},
+                    {"cpdw", line.unit},
+                    {"cpdj", line.price},
+                    {"cpdzl", line.rate},
+                    {"cpsl", line.quantity},
+                    {"cpzje", line.amount},
+                    {"cpxlmc", line.categoryName},
+                    {"jdr", line.takenBy},
+                    {"hykkclx", int(line.coveredBy)}});
 }
 
 Rows RowsOf(const std::vector<SettlementLine> &lines)

@@ -72,7 +72,7 @@ void tfsettlement_any_agio::AddBox(const QString &caption, const QString &prompt
 Grid *tfsettlement_any_agio::MakeList()
 {
     const auto lineOf = [this](const Row &row) -> SettlementLine & {
-        return *std::ranges::find(discount_.lines, row.Int("autoid"), &SettlementLine::autoid);
+        return *std::ranges::find(discount_.lines, row.Int("autoid"), &SettlementLine::position);
     };
     const auto retyped = [=](Money SettlementLine::*field) -> decltype(Column::retyped) {
         if (IsTouchScreen()) return {}; // a tap anywhere ticks the line
@@ -89,12 +89,12 @@ Grid *tfsettlement_any_agio::MakeList()
             {.caption = "单价",
              .field = "cpdj",
              .format = Amount{},
-             .retyped = retyped(&SettlementLine::cpdj),
+             .retyped = retyped(&SettlementLine::price),
              .takesMinus = true},
             {.caption = "折扣",
              .field = "cpdzl",
              .format = Quantity{},
-             .retyped = retyped(&SettlementLine::cpdzl),
+             .retyped = retyped(&SettlementLine::rate),
              .takesMinus = true},
             {"数量", "cpsl", Quantity{}},
             {"菜品小类", "cpxlmc"},
@@ -102,7 +102,7 @@ Grid *tfsettlement_any_agio::MakeList()
         },
         "autoid");
     list->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) {
-                       lineOf(row).isselect = ticked;
+                       lineOf(row).isTicked = ticked;
                    }});
     list->SetColumnColour("cpdzl", Colour::Alarm);
     list->SetRows(RowsOf(discount_.lines));
@@ -136,6 +136,6 @@ void tfsettlement_any_agio::Accept()
 {
     const auto fault = discount_.Accept();
     if (!fault) return;
-    list_->GoTo(QString::number(discount_.lines[fault->line].autoid));
+    list_->GoTo(QString::number(discount_.lines[fault->line].position));
     Refuse(list_, fault->text);
 }

@@ -12,10 +12,10 @@ namespace {
 
 Row RowOf(const DiscountRule &rule)
 {
-    return MakeRow({{"xmmc", rule.xmmc},
-                    {"dzbl", rule.dzbl},
-                    {"tjje", rule.sftjje ? rule.tjje.Shortest() : QString()},
-                    {"tjxmmc", rule.sftjxm ? rule.tjxmmc : QString()}});
+    return MakeRow({{"xmmc", rule.itemName},
+                    {"dzbl", rule.rate},
+                    {"tjje", rule.needsConsumption ? rule.consumption.Shortest() : QString()},
+                    {"tjxmmc", rule.needsDish ? rule.dishName : QString()}});
 }
 
 } // namespace
@@ -36,8 +36,7 @@ tfsettlement_plan_agio::tfsettlement_plan_agio(const std::vector<DiscountPlan> &
     list_->OnKey(Qt::Key_Return, [this] { Confirm(); });
     list_->OnDoubleClick([this] { Confirm(); });
     Rows rows;
-    for (const DiscountPlan &plan : plans)
-        rows.push_back(MakeRow({{"yhfa_bh", plan.yhfa_bh}, {"yhfa_mc", plan.yhfa_mc}}));
+    for (const DiscountPlan &plan : plans) rows.push_back(MakeRow({{"yhfa_bh", plan.code}, {"yhfa_mc", plan.name}}));
     list_->SetRows(std::move(rows));
     resize(860, 440);
 }
@@ -73,12 +72,12 @@ void tfsettlement_plan_agio::ShowPlan()
 {
     const auto chosen = list_->Current();
     if (!chosen) return;
-    const DiscountPlan &plan = *std::ranges::find(plans_, chosen->Text("yhfa_bh"), &DiscountPlan::yhfa_bh);
-    rate_->setText(plan.yhfa_zddzbl.Shortest());
+    const DiscountPlan &plan = *std::ranges::find(plans_, chosen->Text("yhfa_bh"), &DiscountPlan::code);
+    rate_->setText(plan.billRate.Shortest());
     for (int kind = 0; Grid * grid : rules_) {
         Rows rows;
         for (const DiscountRule &rule : plan.rules)
-            if (rule.yhlx == kind) rows.push_back(RowOf(rule));
+            if (rule.kind == kind) rows.push_back(RowOf(rule));
         grid->SetRows(std::move(rows));
         ++kind;
     }

@@ -18,9 +18,9 @@ tfemployeeAgio::tfemployeeAgio(Database &db, const Row *row)
       rules_(db, row ? row->Id() : 0)
 {
     const CommissionPlan old = row ? CommissionPlan::From(*row) : CommissionPlan();
-    auto *name = AddField("方案名称：", new TextEdit(old.tcfa_mc));
-    auto *isDefault = AddFieldBeside(name, new TickEdit("作为默认方案", old.tcfa_mr));
-    auto *note = AddField("备注：", new TextEdit(old.tcfa_bz, 2000));
+    auto *name = AddField("方案名称：", new TextEdit(old.name));
+    auto *isDefault = AddFieldBeside(name, new TickEdit("作为默认方案", old.isDefault));
+    auto *note = AddField("备注：", new TextEdit(old.note, 2000));
 
     auto *both = new QWidget;
     both->setMinimumSize(940, 340);

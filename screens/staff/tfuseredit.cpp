@@ -17,20 +17,20 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     auto *code = AddField("登录编号：", new CodeEdit(old.row.code));
     code->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,4}"), code));
     code->setDisabled(row);
-    auto *name = AddField("操作员名称：", new TextEdit(old.czy_mc));
-    auto *password = AddField("登录密码：", new PasswordEdit(old.czy_mm));
-    auto *repeated = AddField("确认密码：", new PasswordEdit(old.czy_mm));
+    auto *name = AddField("操作员名称：", new TextEdit(old.name));
+    auto *password = AddField("登录密码：", new PasswordEdit(old.password));
+    auto *repeated = AddField("确认密码：", new PasswordEdit(old.password));
     auto *group = AddField("所属权限组：",
                            new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"),
-                                          row || newInGroup == superGroup ? old.czy_qxzbh.code : newInGroup));
+                                          row || newInGroup == superGroup ? old.group.code : newInGroup));
     auto *state = AddField("可用状态：",
-                           new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
-    auto *waiver = AddField("免单限额：", new MoneyEdit(old.czy_kqdje));
+                           new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.mayLogIn ? "1" : "0"));
+    auto *waiver = AddField("免单限额：", new MoneyEdit(old.waiverLimit));
     waiver->setObjectName("limit");
-    auto *rate = AddField("任意打折上限：", new MoneyEdit(old.czy_kdzbl));
+    auto *rate = AddField("任意打折上限：", new MoneyEdit(old.lowestRate));
     AddNote("注:0表示无任意折限制。0.8表示上限为八折,1表示不能进行打折。");
-    auto *remark = AddField("备    注：", new TextEdit(old.czy_bz));
-    auto *card = AddField("识别卡编号：", new CodeEdit(old.czy_sfsbkbh, 50));
+    auto *remark = AddField("备    注：", new TextEdit(old.remark));
+    auto *card = AddField("识别卡编号：", new CodeEdit(old.card, 50));
     card->setToolTip("操作员的身份识别卡编号");
     AddNote("(用于操作员在触摸屏端软件刷卡登录)");
 

@@ -108,10 +108,10 @@ void HabitsPage::Load()
     roundingUnit_->SetValue(QString::number(PrinterIni::cutDigit.In(dm_.printer)));
     sms_->Load();
     before_ = Company::Read(dm_.db);
-    name_->SetValue(before_.xtxx_dwmc);
-    telephone_->SetValue(before_.xtxx_dwdh);
-    mail_->SetValue(before_.xtxx_dzxx);
-    address_->SetValue(before_.xtxx_lxdz);
+    name_->SetValue(before_.name);
+    telephone_->SetValue(before_.phone);
+    mail_->SetValue(before_.email);
+    address_->SetValue(before_.address);
 }
 
 void HabitsPage::Save()

@@ -137,7 +137,7 @@ ReceiptWay ReceiptPage::Way() const { return ReceiptWay(mode_->Value().toInt());
 ReceiptLook ReceiptPage::Look() const
 {
     return {.texts = {title_->text(), {footers_[0]->text(), footers_[1]->text(), footers_[2]->text()}},
-            .details = {.printdetailtype = details_->Value().toInt(), .foodback = showsReturns_->Value()}};
+            .details = {.layout = details_->Value().toInt(), .foodback = showsReturns_->Value()}};
 }
 
 void ReceiptPage::ShowPanel()

@@ -46,12 +46,12 @@ QWidget *tfprint_style1::MakeHeadGroup()
 {
     auto *group = new QGroupBox("小票标题内容设置");
     auto *grid = new QGridLayout(group);
-    grid->addWidget(AddSwitch("单据类型", &TicketStyle::xpys1_djlx), 0, 0);
-    grid->addWidget(AddSwitch("顺序号", &TicketStyle::xpys1_sxh), 0, 1);
-    grid->addWidget(AddSwitch("餐台号", &TicketStyle::xpys1_ctbh), 0, 2);
-    grid->addWidget(AddSwitch("宾客人数", &TicketStyle::xpys1_bkrs), 1, 0);
-    grid->addWidget(AddSwitch("打印时间", &TicketStyle::xpys1_dysj), 1, 1);
-    grid->addWidget(AddSwitch("操作员", &TicketStyle::xpys1_czy), 1, 2);
+    grid->addWidget(AddSwitch("单据类型", &TicketStyle::showsKind), 0, 0);
+    grid->addWidget(AddSwitch("顺序号", &TicketStyle::showsNumber), 0, 1);
+    grid->addWidget(AddSwitch("餐台号", &TicketStyle::showsTable), 0, 2);
+    grid->addWidget(AddSwitch("宾客人数", &TicketStyle::showsGuests), 1, 0);
+    grid->addWidget(AddSwitch("打印时间", &TicketStyle::showsTime), 1, 1);
+    grid->addWidget(AddSwitch("操作员", &TicketStyle::showsOperator), 1, 2);
     return group;
 }
 
@@ -69,21 +69,21 @@ QWidget *tfprint_style1::MakeDetailGroup()
         grid->addWidget(new QLabel("个字符"), row, column + 2);
         cells_.push_back(cell);
     }
-    grid->addWidget(AddSwitch("制作要求", &TicketStyle::xpys1_zzyq), rows - 1, columnsOfCell);
+    grid->addWidget(AddSwitch("制作要求", &TicketStyle::showsRequests), rows - 1, columnsOfCell);
     return group;
 }
 
 QWidget *tfprint_style1::MakeOtherGroup()
 {
     auto *group = new QGroupBox("小票其它内容设置");
-    (new QVBoxLayout(group))->addWidget(AddSwitch("打印小票明细的标题栏", &TicketStyle::xpys1_dymxbt));
+    (new QVBoxLayout(group))->addWidget(AddSwitch("打印小票明细的标题栏", &TicketStyle::showsHeadings));
     return group;
 }
 
 void tfprint_style1::FillFields()
 {
     shown_ = styles_.Load(kind_, Name());
-    width_->SetValue(shown_.xpys1_kd);
+    width_->SetValue(shown_.width);
     for (const Switch &one : switches_) one.tick->setChecked(shown_.*one.field);
     for (size_t i = 0; i < cells_.size(); ++i) {
         cells_[i].tick->setChecked(shown_.columns[i].shown);
@@ -95,7 +95,7 @@ void tfprint_style1::ShowPreview() { preview_->setPlainText(TicketPreview(OnScre
 
 TicketStyle tfprint_style1::OnScreen(const QString &name) const
 {
-    TicketStyle style{.xpys1_mc = name, .xpys1_kd = width_->Value()};
+    TicketStyle style{.name = name, .width = width_->Value()};
     for (const Switch &one : switches_) style.*one.field = one.tick->Value();
     for (size_t i = 0; i < cells_.size(); ++i) style.columns[i] = {cells_[i].tick->Value(), cells_[i].width->Value()};
     return style;

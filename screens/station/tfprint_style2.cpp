@@ -89,7 +89,7 @@ void tfprint_style2::FillFields()
     const auto style = ReceiptStyle::Find(dm_.db, Name());
     if (!style) return;
     shown_ = *style;
-    width_->SetValue(style->xpys2_kd);
+    width_->SetValue(style->width);
     for (size_t item = 0; item < cells_.size(); ++item) {
         const ReceiptStyle::Cell &stored = style->items[item];
         cells_[item].shown->setChecked(stored.shown);
@@ -108,7 +108,7 @@ void tfprint_style2::ShowPreview()
 
 ReceiptStyle tfprint_style2::OnScreen() const
 {
-    ReceiptStyle style{.xpys2_kd = width_->Value()};
+    ReceiptStyle style{.width = width_->Value()};
     for (size_t item = 0; const Cell &cell : cells_)
         style.items[item++] = {cell.shown->Value(), cell.width->Value(), cell.line ? cell.line->Value() : 0,
                                cell.place->Value()};

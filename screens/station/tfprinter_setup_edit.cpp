@@ -19,16 +19,16 @@ TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row
     : TillDialog(row ? "修改打印机信息" : "新增打印机", "打印机", "保存(F5)"),
       old_(row ? ListedPrinter::From(*row) : ListedPrinter())
 {
-    name_ = AddField("打印机名称：", new TextEdit(old_.dyjxx_mc, 100));
+    name_ = AddField("打印机名称：", new TextEdit(old_.name, 100));
     onNetwork_ = AddField("接口类型：", new QRadioButton("网络接口打印机"));
     auto *onSerialPort = AddField("", new QRadioButton("串口(COM口)打印机"));
-    (old_.dyjxx_dyjlx == ListedPrinter::OnNetwork ? onNetwork_ : onSerialPort)->setChecked(true);
-    address_ = AddField("打印机IP：", new TextEdit(old_.dyjxx_ip, 25));
+    (old_.kind == ListedPrinter::OnNetwork ? onNetwork_ : onSerialPort)->setChecked(true);
+    address_ = AddField("打印机IP：", new TextEdit(old_.address, 25));
     ping_ = AddButtonBeside(address_, "Ping", [this] { Ping(); });
     ping_->setToolTip("测试是否能连接到指定IP");
-    port_ = AddField("通讯串口：", new ChoiceEdit(NamedOptions(SerialPortNames()), old_.dyjxx_com));
-    number_ = AddField("端口号:", new NumberEdit(old_.dyjxx_dk));
-    remark_ = AddField("打印机备注：", new TextEdit(old_.dyjxx_bz));
+    port_ = AddField("通讯串口：", new ChoiceEdit(NamedOptions(SerialPortNames()), old_.serialPort));
+    number_ = AddField("端口号:", new NumberEdit(old_.portOrBaudRate));
+    remark_ = AddField("打印机备注：", new TextEdit(old_.remark));
     OnEnterIn(remark_);
     test_ = AddButton(&Bar(), "打印测试", [this] { PrintTestPage(); });
     Bar().insertWidget(0, test_);
@@ -67,12 +67,12 @@ ListedPrinter TFprinter_setup_edit::Value() const
 {
     return {
         .row = old_.row,
-        .dyjxx_mc = name_->Value(),
-        .dyjxx_dyjlx = onNetwork_->isChecked() ? ListedPrinter::OnNetwork : ListedPrinter::OnSerialPort,
-        .dyjxx_ip = address_->Value(),
-        .dyjxx_com = port_->Value(),
-        .dyjxx_dk = number_->Value(),
-        .dyjxx_bz = remark_->Value(),
+        .name = name_->Value(),
+        .kind = onNetwork_->isChecked() ? ListedPrinter::OnNetwork : ListedPrinter::OnSerialPort,
+        .address = address_->Value(),
+        .serialPort = port_->Value(),
+        .portOrBaudRate = number_->Value(),
+        .remark = remark_->Value(),
     };
 }
 
@@ -93,7 +93,7 @@ void TFprinter_setup_edit::PrintTestPage()
     const ListedPrinter printer = Value();
     TryOut(test_, [=]() -> QString {
         TIpPrint_task_Class(
-            {printer.dyjxx_dyjlx == ListedPrinter::OnNetwork, printer.Address(), printer.dyjxx_dk, printer.dyjxx_bz})
+            {printer.kind == ListedPrinter::OnNetwork, printer.Address(), printer.portOrBaudRate, printer.remark})
             .PrintTestPage();
         return {};
     });

@@ -5,11 +5,11 @@ tfstockedit::tfstockedit(Warehouses &warehouses, const Row *row, const SetupVari
 {
     SetFieldKeys(variant.fieldKeys);
     const Warehouse old = row ? Warehouse::From(*row) : Warehouse();
-    const bool isGuarded = old.ckxx_xtnz && variant.guardsBuiltInWarehouse;
-    auto *name = AddField("仓库名称：", new TextEdit(old.ckxx_mc, 48));
-    auto *remark = AddField("备    注：", new MemoEdit(old.ckxx_bz));
-    auto *isDefault = AddField("", new TickEdit("默认仓库", old.ckxx_mr));
-    auto *stopped = AddField("", new TickEdit("停止使用", old.ckxx_jy && !isGuarded));
+    const bool isGuarded = old.isBuiltIn && variant.guardsBuiltInWarehouse;
+    auto *name = AddField("仓库名称：", new TextEdit(old.name, 48));
+    auto *remark = AddField("备    注：", new MemoEdit(old.remark));
+    auto *isDefault = AddField("", new TickEdit("默认仓库", old.isDefault));
+    auto *stopped = AddField("", new TickEdit("停止使用", old.isStopped && !isGuarded));
     stopped->setObjectName("stopped");
     remark->setDisabled(isGuarded);
     stopped->setDisabled(isGuarded);

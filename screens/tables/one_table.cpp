@@ -6,7 +6,7 @@ OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Ro
     const DiningTable old = row ? DiningTable::From(*row) : DiningTable{.row = {tables.ProposeCode()}};
     auto *code = AddField("餐台编号：", new CodeEdit(old.row.code));
     code->setDisabled(row);
-    auto *name = AddField("餐台名称：", new TextEdit(old.ctxx_mc));
+    auto *name = AddField("餐台名称：", new TextEdit(old.name));
     AddPlace(old);
     AddNote("注：餐台号建议用三位数字编号，且不要以0开头。以免在使用点菜宝设备时造成不便。");
 

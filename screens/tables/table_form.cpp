@@ -20,11 +20,11 @@ void TableForm::AddPlace(const DiningTable &table)
         Areas areas(DM().db);
         OfferNew(*area_, tfdeskarea(areas, nullptr).Run());
     })->setObjectName("newArea");
-    seats_ = AddField("容纳人数：", new NumberEdit(table.ctxx_rnrs));
+    seats_ = AddField("容纳人数：", new NumberEdit(table.seats));
     AddTextBeside(seats_, "人");
     ReadPlaces();
-    type_->SetValue(table.ctxx_ctlxbh.code);
-    area_->SetValue(table.ctxx_ctqybh.code);
+    type_->SetValue(table.type.code);
+    area_->SetValue(table.area.code);
 }
 
 // A choice that was made before stays.

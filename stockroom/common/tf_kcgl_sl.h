@@ -8,7 +8,7 @@ namespace stockroom {
 class TF_kcgl_sl : public UnitEntry {
 public:
     explicit TF_kcgl_sl(const DocumentLine &line)
-        : UnitEntry({"录入数量", "录入数量", "基本单价：", "该单价为基本单位的单价", "总金额："}, line, line.dj)
+        : UnitEntry({"录入数量", "录入数量", "基本单价：", "该单价为基本单位的单价", "总金额："}, line, line.price)
     {
         OnSave([this] { return Entered().goods.code; });
     }

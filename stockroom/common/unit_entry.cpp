@@ -14,12 +14,12 @@ UnitEntry::UnitEntry(const Texts &texts, const DocumentLine &line, Money listPri
 
     AddGroup(texts.group);
     const UnitCounts counts = line.CountsIn(units_);
-    first_ = price_ = AddField(texts.price, (new MoneyEdit(line.dj))->AllowNegative());
+    first_ = price_ = AddField(texts.price, (new MoneyEdit(line.price))->AllowNegative());
     price_->setObjectName("price");
     price_->setToolTip(texts.priceHint);
-    base_ = AddCount("基本单位数量：", counts.base, line.dw, true);
-    big_ = AddCount("大单位数量：", counts.big, units_.dwzh_ddw, units_.HasBig());
-    small_ = AddCount("小单位数量：", counts.small, units_.dwzh_xdw, units_.HasSmall());
+    base_ = AddCount("基本单位数量：", counts.base, line.unit, true);
+    big_ = AddCount("大单位数量：", counts.big, units_.bigUnit, units_.HasBig());
+    small_ = AddCount("小单位数量：", counts.small, units_.smallUnit, units_.HasSmall());
     total_ = AddField("折算为基本单位总数量：", new ShownText({}, "footer"));
     amount_ = AddField(texts.amount, new ShownText({}, "footer"));
 
@@ -34,10 +34,10 @@ UnitEntry::UnitEntry(const Texts &texts, const DocumentLine &line, Money listPri
 
 void UnitEntry::AddGoods(const QString &priceCaption, Money listPrice)
 {
-    const QString big = "每" + units_.dwzh_ddw + "=" + units_.dwzh_ddwzhbl.Shortest() + line_.dw;
-    const QString small = "每" + line_.dw + "=" + units_.dwzh_xdwzhbl.Shortest() + units_.dwzh_xdw;
-    AddWide(GoodsFacts({"物料编号：", line_.goods.code}, {{"物料名称：", line_.mc},
-                                                          {"基本单位：", line_.dw},
+    const QString big = "每" + units_.bigUnit + "=" + units_.baseInBig.Shortest() + line_.unit;
+    const QString small = "每" + line_.unit + "=" + units_.smallInBase.Shortest() + units_.smallUnit;
+    AddWide(GoodsFacts({"物料编号：", line_.goods.code}, {{"物料名称：", line_.name},
+                                                          {"基本单位：", line_.unit},
                                                           {priceCaption, listPrice.Text()},
                                                           {"大单位比例：", units_.HasBig() ? big : "无"},
                                                           {"小单位比例：", units_.HasSmall() ? small : "无"}}));
@@ -60,8 +60,8 @@ void UnitEntry::ShowTotals()
 {
     try {
         const DocumentLine line = Entered();
-        total_->setText(line.sl.Shortest() + line.dw);
-        amount_->setText(line.zje.Text());
+        total_->setText(line.quantity.Shortest() + line.unit);
+        amount_->setText(line.amount.Text());
     } catch (const Error &tooLarge) { // saving says it in a box
         total_->clear();
         amount_->setText(tooLarge.Text());

@@ -8,7 +8,7 @@ TF_kcgl_qcjzsl::TF_kcgl_qcjzsl(const DocumentLine &line, Money listPrice, const 
     : UnitEntry({"录入期初信息", "期初信息", "成本单价：", "该成本单价为基本单位的成本价", "期初成本总额："}, line,
                 listPrice)
 {
-    if (line.dj != Money()) StartWithCount();
+    if (line.price != Money()) StartWithCount();
     auto *place = AddField("存放仓库：", new ChoiceEdit(WarehouseOptions(), warehouse));
     Required(place, "请先选择仓库名称！");
     OnSave([=, this] {

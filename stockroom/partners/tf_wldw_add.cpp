@@ -10,18 +10,18 @@ namespace stockroom {
 TF_wldw_add::TF_wldw_add(const Partner &old) : EditDialog("添加往来单位", "单位信息", "保存(F5)")
 {
     const bool isNew = old.row.IsNew();
-    auto *kind = AddField("单位类型：", new ChoiceEdit(PartnerKindOptions(), QString::number(old.wldw_lx)));
-    auto *name = name_ = AddField("单位名称：", new TextEdit(old.wldw_mc));
-    auto *person = AddField("联 系 人：", new TextEdit(old.wldw_lxr));
-    auto *phone = AddField("联系电话：", new TextEdit(old.wldw_lxdh));
-    auto *address = AddField("联系地址：", new TextEdit(old.wldw_lxdz));
-    auto *debt = AddField("期初欠款：", (new MoneyEdit(old.wldw_qcje))->AllowNegative());
+    auto *kind = AddField("单位类型：", new ChoiceEdit(PartnerKindOptions(), QString::number(old.kind)));
+    auto *name = name_ = AddField("单位名称：", new TextEdit(old.name));
+    auto *person = AddField("联 系 人：", new TextEdit(old.contactPerson));
+    auto *phone = AddField("联系电话：", new TextEdit(old.phone));
+    auto *address = AddField("联系地址：", new TextEdit(old.address));
+    auto *debt = AddField("期初欠款：", (new MoneyEdit(old.openingDebt))->AllowNegative());
     debt->setEnabled(isNew || !Partners(DM().db).IsUsed(old.row.code));
-    auto *remark = AddField("备注信息：", new MemoEdit(old.wldw_bz));
+    auto *remark = AddField("备注信息：", new MemoEdit(old.remark));
     auto *usable = AddField("单位状态：", new QRadioButton("可用"));
     auto *disabled = AddFieldBeside(usable, new QRadioButton("禁用"));
-    (old.wldw_jy ? usable : disabled)->setChecked(true);
-    auto *isDefault = AddField("", new TickEdit("该单位为默认单位", old.wldw_mr));
+    (old.isUsable ? usable : disabled)->setChecked(true);
+    auto *isDefault = AddField("", new TickEdit("该单位为默认单位", old.isDefault));
 
     Required(name, "单位名称不能为空，请重新输入！");
     const auto shown = [=] {

@@ -27,9 +27,9 @@ std::optional<OrderingEmployee> AskWhoTookTheOrder(const OrderLine &line)
     const Rows employees = Employees(DM().db).ServingGuests();
     QStringList preset;
     for (const Row &employee : employees)
-        if (employee.Id() == line.jdrid) preset << employee.Trimmed("ygxx_bh");
+        if (employee.Id() == line.takenById) preset << employee.Trimmed("ygxx_bh");
     TFpub_select picker(TFpub_select::One, employees, preset);
-    picker.AskForDish(line.cpmc);
+    picker.AskForDish(line.name);
     const auto chosen = picker.Run();
     if (!chosen) return {};
     return OrderingEmployee{chosen->front().Trimmed("ygxx_mc"), picker.AppliesToAll(), chosen->front().Id()};

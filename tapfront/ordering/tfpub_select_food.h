@@ -10,7 +10,7 @@ namespace tapfront {
 // Several lines of the order at once: for another serving state, or to hurry them.
 class TFpub_select_food : public TFbaseform {
 public:
-    static std::optional<StateChange> AskForState(const std::vector<OrderLine> &offered, int current); // autoid
+    static std::optional<StateChange> AskForState(const std::vector<OrderLine> &offered, int current); // position
     static std::optional<Hurry> AskForHurry(const std::vector<OrderLine> &offered, int current, bool printsTicket);
 
 private:

@@ -148,12 +148,12 @@ void TFmember_savemoney::Save()
     const auto password = IsPayout(paid_->Value(), credited_->Value()) ? AskMemberPassword(dm_, member) : QString();
     if (!password) return;
     saved_ = SaveTillTopUp(dm_.db,
-                           {.hycz_hybh = member,
-                            .hycz_czje = paid_->Value(),
-                            .hycz_sjcrje = credited_->Value(),
-                            .hycz_fkfs = method_->currentText().trimmed()},
+                           {.member = member,
+                            .paid = paid_->Value(),
+                            .credited = credited_->Value(),
+                            .paymentMethod = method_->currentText().trimmed()},
                            *password)
-                 .hycz_bh;
+                 .number;
     accept();
 }
 

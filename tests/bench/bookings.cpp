@@ -31,7 +31,7 @@ TEST_F(ReservationDesk, Boards)
     QDate day = QDate::currentDate().addYears(1);
     Measure("saving a booking of two tables with 10 dishes", Limit::Saving, [&] {
         Booking booking = BookingAt("晚餐", day = day.addDays(1), {{"T1", "大厅1号"}, {"T2", "大厅2号"}});
-        booking.ydxx_lxdh = "13000000007";
+        booking.phone = "13000000007";
         for (int dish = 1; dish <= 10; ++dish)
             booking.dishes.push_back({{"P" + QString::number(dish)}, Money("1"), Money("10")});
         WhenShown<TF_yd_add>([](QWidget &dialog) {

@@ -31,10 +31,10 @@ protected:
     QString Book(const QString &table, const QString &period = "早餐")
     {
         return BookingEntry(dm.db, BookedFrom::Board)
-            .SaveNewBooking({.ydxx_khmc = "王先生",
-                             .ydxx_lxdh = "10000000001",
-                             .ydxx_ydsd = period,
-                             .ydxx_ydsj = tomorrow + " 08:00",
+            .SaveNewBooking({.customer = "王先生",
+                             .phone = "10000000001",
+                             .mealPeriod = period,
+                             .arrival = tomorrow + " 08:00",
                              .tables = {{table, table}}});
     }
     QString States()

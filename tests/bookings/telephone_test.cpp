@@ -121,7 +121,7 @@ TEST_F(TelephoneTest, EachPopupOpensItsOwnCallAlsoAboveADialog)
         WhenModal(
             "second booking", [&](QWidget &window) { return &window != &first; },
             [&](QWidget &second) {
-                name = dynamic_cast<TF_yd_add &>(second).Value().ydxx_khmc;
+                name = dynamic_cast<TF_yd_add &>(second).Value().customer;
                 Click(second, "退出(Esc)");
             });
         QTest::mouseClick(earlier.windowHandle(), Qt::LeftButton);

@@ -37,12 +37,12 @@ TEST_F(BookingsTest, ThePhoneFindsTheCustomerButKeepsATypedName)
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         for (int field = 0; field < 10; ++field) Press(dialog, Qt::Key_Return);
     });
-    EXPECT_EQ(commands.Change({id}).value_or(Booking()).ydxx_khmc, "王先生");
+    EXPECT_EQ(commands.Change({id}).value_or(Booking()).customer, "王先生");
 
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         Type(dialog, "联系电话：", "10000000003");
         Press(dialog, Qt::Key_Return);
-        EXPECT_EQ(dialog.Value().ydxx_khmc, "赵先生");
+        EXPECT_EQ(dialog.Value().customer, "赵先生");
         const auto pick = [](const QString &typed) {
             WhenShown<RowPicker>([typed](RowPicker &picker) {
                 Type(picker, "输入查询条件：", typed);
@@ -75,7 +75,7 @@ TEST_F(BookingsTest, GuestsWhoComeTodayAreProposedATimeThatCanStillBeSaved)
 TEST_F(BookingsTest, DishesAreStoredOnlyWhileTheirBoxIsTicked)
 {
     Booking preset = BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}});
-    preset.ydxx_lxdh = "555";
+    preset.phone = "555";
     preset.dishes = {{{"0201"}, Money("1"), Money("16")}};
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         Click(dialog, "hasDishes");
@@ -130,8 +130,8 @@ TEST_F(BookingsTest, TheDishChooserCountsUpAndEdits)
     chooser.Run();
     QStringList lines;
     for (const BookedDish &dish : chooser.Chosen())
-        lines << dish.name + dish.ydcp_sl.Shortest() + "x" + dish.ydcp_dj.Shortest() + dish.ydcp_bz +
-                     (dish.ydcp_sfxy ? "!" : "");
+        lines << dish.name + dish.quantity.Shortest() + "x" + dish.price.Shortest() + dish.note +
+                     (dish.priceWasAgreed ? "!" : "");
     EXPECT_EQ(lines.join(' '), "宫保鸡丁4x38少盐 皮蛋豆腐1.5x0少盐! 口水鸡2x0!")
         << "another price than the menu's is agreed";
 }

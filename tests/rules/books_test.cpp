@@ -29,7 +29,7 @@ protected:
         Add("啤酒", "2");
         Save();
         dishReturn = DishReturn{.quantity = Money("1"), .reason = "点错了", .printTicket = true};
-        EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid));
+        EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position));
         Save();
 
         CardActions(dm.db, membersOfMemberhall).Transfer("0000000001", member, Money("20"), "");

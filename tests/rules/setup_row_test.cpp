@@ -124,11 +124,11 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
     Database &db = dm.db;
     const QString gone = "gone";
     const auto dishOf = [&](int kind) {
-        return Dish{.cpxx_mc = "新菜", .cpxx_xlbh = {"03"}, .components = {{kind, gone, Money("1")}}};
+        return Dish{.name = "新菜", .category = {"03"}, .components = {{kind, gone, Money("1")}}};
     };
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
-        {"权限组", [&] { Operators(db).Save({.row = {"0009"}, .czy_qxzbh = {gone}}); }},
-        {"部门", [&] { Employees(db).Save({.row = {"1009"}, .ygxx_ygbmbh = {gone}}); }},
+        {"权限组", [&] { Operators(db).Save({.row = {"0009"}, .group = {gone}}); }},
+        {"部门", [&] { Employees(db).Save({.row = {"1009"}, .department = {gone}}); }},
         {"餐台区域",
          [&] {
              TableSetup(db).Save({{"Z1"}, "Z1", {"002"}, {gone}});
@@ -137,17 +137,17 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
          [&] {
              TableSetup(db).Save({Seen(db, "c_ctxx", "A1"), "A1", {gone}, {"002"}});
          }},
-        {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = {gone}}); }},
-        {"菜单", [&] { TableTypes(db).Save({.ctlx_cdbh = {gone}}); }},
+        {"菜品大类", [&] { DishCategories(db).Save({.bigCategory = {gone}}); }},
+        {"菜单", [&] { TableTypes(db).Save({.menu = {gone}}); }},
         {"物料", [&] { Dishes(db).Add(dishOf(DishComponent::Goods)); }},
         {"菜品", [&] { Dishes(db).Add(dishOf(DishComponent::Dish)); }},
-        {"物料类型", [&] { Goods(db).Add({.spxx_lxbh = {gone}}); }},
-        {"出品方案", [&] { OperatingPoints(db).Save({.yyzd_cpfabh = {gone}}); }},
+        {"物料类型", [&] { Goods(db).Add({.type = {gone}}); }},
+        {"出品方案", [&] { OperatingPoints(db).Save({.outputPlan = {gone}}); }},
         {"仓库",
          [&] {
              OutputPlanSetup(db).Save({.outputs = {{{"03"}, {}, {gone}}}});
          }},
-        {"就餐时段", [&] { DiscountPlans(db).Save({.yhfa_jcsdbh = {gone}}); }},
+        {"就餐时段", [&] { DiscountPlans(db).Save({.mealPeriod = {gone}}); }},
         {"优惠方案", [&] { OpenBills(db).SetDiscountPlan("KD1", {gone}); }},
     };
     for (const auto &[what, save] : cases)
@@ -173,9 +173,9 @@ TEST_F(SetupRowTest, OnlyWhatWasChangedInTheWindowIsWritten)
             before.row.id);
     };
     ServiceFeePlan now = before;
-    now.fwffa_mc = "大包间";
+    now.name = "大包间";
     EXPECT_EQ(saveOver("fwffa_jflx = '按消费金额', fwffa_jfje = 0.1, fwffa_jy = 1", now), "大包间 按消费金额 0.1 1");
-    now.fee.fwffa_jfje = Money("30"); // 30 for the table, not 30 times the bill
+    now.fee.charge = Money("30"); // 30 for the table, not 30 times the bill
     EXPECT_EQ(saveOver("fwffa_mc = '小包间'", now), "大包间 按房台数量 30 1");
 }
 
@@ -194,35 +194,32 @@ TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
                   menu = gone("c_cd", "00000000000001"), kitchen = gone("c_cpbm", "00000000000001"),
                   type = gone("c_yglx", Value("select min(yglx_bh) from c_yglx"));
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
-        {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = big}); }},
-        {"菜品类别", [&] { Dishes(db).Add({.cpxx_xlbh = small}); }},
-        {"菜品类别", [&] { Goods(db).Add({.soldAs = SoldAs{.cpxx_xlbh = small}}); }},
+        {"菜品大类", [&] { DishCategories(db).Save({.bigCategory = big}); }},
+        {"菜品类别", [&] { Dishes(db).Add({.category = small}); }},
+        {"菜品类别", [&] { Goods(db).Add({.soldAs = SoldAs{.category = small}}); }},
         {"菜品",
-         [&] {
-             Dishes(db).Add(
-                 {.cpxx_xlbh = {"04"}, .components = {{.cpcf_cflx = 1, .cpcf_cfbh = "0301", .id = dish.id}}});
-         }},
+         [&] { Dishes(db).Add({.category = {"04"}, .components = {{.kind = 1, .code = "0301", .id = dish.id}}}); }},
         {"出品部",
          [&] {
              OutputPlanSetup(db).Save({.outputs = {{{"03"}, kitchen, {}}}});
          }},
-        {"菜单", [&] { SpecialPriceSetup(db).Save({.tjcp_cdbh = menu, .tjcp_cpbh = {"0302"}}); }},
-        {"菜品", [&] { SpecialPriceSetup(db).Save({.tjcp_cdbh = {menu.code}, .tjcp_cpbh = dish}); }},
+        {"菜单", [&] { SpecialPriceSetup(db).Save({.menu = menu, .dish = {"0302"}}); }},
+        {"菜品", [&] { SpecialPriceSetup(db).Save({.menu = {menu.code}, .dish = dish}); }},
         {"菜单", [&] { SpecialPriceSetup(db).RemoveAll(menu); }},
-        {"就餐时段", [&] { DiscountPlans(db).Save({.yhfa_jcsdbh = period}); }},
-        {"打折项目", [&] { DiscountPlans(db).Save({.plan = {.rules = {{.yhlx = 1, .xmbm = small}}}}); }},
+        {"就餐时段", [&] { DiscountPlans(db).Save({.mealPeriod = period}); }},
+        {"打折项目", [&] { DiscountPlans(db).Save({.plan = {.rules = {{.kind = 1, .item = small}}}}); }},
         {"打折项目",
-         [&] { DiscountPlans(db).Save({.plan = {.rules = {{.xmbm = {"01"}, .sftjxm = true, .tjxmbh = dish}}}}); }},
+         [&] { DiscountPlans(db).Save({.plan = {.rules = {{.item = {"01"}, .needsDish = true, .dish = dish}}}}); }},
         {"菜类",
          [&] {
              PointsPlanSetup(db).Save({.exclusions = {{PointsExclusion::Category, small}}});
          }},
-        {"菜品", [&] { PackagePlans(db).Save({.items = {{.bh = dish.code, .dish = dish.id}}}); }},
+        {"菜品", [&] { PackagePlans(db).Save({.items = {{.dish = dish.code, .dishId = dish.id}}}); }},
         {"员工类型",
          [&] {
              CommissionRules rules(db);
-             rules.Save({.ygtc_yglxbh = type}, {});
-             CommissionPlans(db).Save({.tcfa_mc = "新"}, {}, rules);
+             rules.Save({.employeeType = type}, {});
+             CommissionPlans(db).Save({.name = "新"}, {}, rules);
          }},
     };
     for (const auto &[what, save] : cases)
@@ -232,31 +229,31 @@ TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
 TEST_F(SetupRowTest, OfAListOnlyTheLinesThatWereChangedAreWritten)
 {
     DiscountPlans plans(dm.db);
-    DiscountPlanTerms before{.plan = {.yhfa_mc = "店庆",
-                                      .rules = {{.xmbm = {"01"}, .dzbl = Money("0.9")},
-                                                {.xmbm = {"02"}, .dzbl = Money("0.8")},
-                                                {.xmbm = {"03"}, .dzbl = Money("0.7")}}}};
-    before.plan.yhfa_bh = plans.Save(before);
-    before.id = Seen(dm.db, "c_yhfa", before.plan.yhfa_bh).id;
+    DiscountPlanTerms before{.plan = {.name = "店庆",
+                                      .rules = {{.item = {"01"}, .rate = Money("0.9")},
+                                                {.item = {"02"}, .rate = Money("0.8")},
+                                                {.item = {"03"}, .rate = Money("0.7")}}}};
+    before.plan.code = plans.Save(before);
+    before.id = Seen(dm.db, "c_yhfa", before.plan.code).id;
     before.plan.rules.clear();
-    for (const Row &rule : plans.Rules({before.plan.yhfa_bh})) before.plan.rules.push_back(DiscountRule::From(rule));
+    for (const Row &rule : plans.Rules({before.plan.code})) before.plan.rules.push_back(DiscountRule::From(rule));
 
     DiscountPlanTerms now = before;
-    now.plan.rules[0].dzbl = Money("0.5");
+    now.plan.rules[0].rate = Money("0.5");
     now.plan.rules.erase(now.plan.rules.begin() + 1);
-    now.plan.rules.push_back({.yhlx = 1, .xmbm = {"03"}, .dzbl = Money("0.4")});
+    now.plan.rules.push_back({.kind = 1, .item = {"03"}, .rate = Money("0.4")});
     dm.db.Execute("update c_yhfamx set yhfamx_dzbl = 0.6 where id = $1", before.plan.rules[2].id); // by another station
     dm.db.Execute(
         "insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl) values ($1, 2, '0301', 0.3)",
-        before.plan.yhfa_bh);
+        before.plan.code);
     plans.Save(now, before);
     const QString stored =
         "select string_agg(concat_ws(':', yhfamx_yhlx, yhfamx_xmbh, trim_scale(yhfamx_dzbl)), ' ' order by "
         "yhfamx_yhlx, id) from c_yhfamx where yhfamx_fabh = $1";
-    EXPECT_EQ(Value(stored, before.plan.yhfa_bh), "0:01:0.5 0:03:0.6 1:03:0.4 2:0301:0.3");
+    EXPECT_EQ(Value(stored, before.plan.code), "0:01:0.5 0:03:0.6 1:03:0.4 2:0301:0.3");
 
     dm.db.Execute("delete from c_yhfamx where id = $1", now.plan.rules[0].id);
-    now.plan.rules[0].dzbl = Money("0.2");
+    now.plan.rules[0].rate = Money("0.2");
     EXPECT_EQ(RefusalOf([&] { plans.Save(now, before); }), "该记录已被其他操作员删除，无法保存！");
 }
 
@@ -264,7 +261,7 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
 {
     Database &db = dm.db;
     const TableType type{.row = Seen(db, "c_ctlx", "003"),
-                         .ctlx_zdjdlx = AutomaticItems::ForTheTable,
+                         .automaticItems = AutomaticItems::ForTheTable,
                          .items = {{{"0806"}, Money("1")}}};
     TableType typeNow = type;
     typeNow.items = {{{"0806"}, Money("2")}, {{"0601"}, Money("0.5")}};
@@ -280,7 +277,7 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
     receiptNow.items[ReceiptStyle::Tables].width = 9;
     const TicketStyle ticket = TicketStyles(db).Load(TicketKind::Kitchen, style);
     TicketStyle ticketNow = ticket;
-    ticketNow.xpys1_kd = 30;
+    ticketNow.width = 30;
 
     db.Execute("insert into c_dyjxx (dyjxx_bh, dyjxx_mc, dyjxx_ip) values ('1', '热菜间', 'a'), ('2', '吧台', 'b')");
     const RouteSettings::CategoryRoute route{.route = {.printer = {"热菜间"}}};
@@ -320,7 +317,7 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
                   },
                   "select concat_ws(' ', xpfldy_wldyj_bh, xpfldy_wlbfdyj_bh) from c_xpfldy order by id", "3 2"},
              Case{"insert into c_hyczqtsz (qtsz_zdbl) values (1.2)",
-                  [&] { TopUpBonus(db).SaveSettings({.qtsz_xgzdje = true}, {}); },
+                  [&] { TopUpBonus(db).SaveSettings({.mayChangeCredit = true}, {}); },
                   "select string_agg(trim_scale(qtsz_zdbl) || ' ' || qtsz_xgzdje, ' ') from c_hyczqtsz", "1.2 1"},
          }) {
         db.Execute(c.meanwhile);

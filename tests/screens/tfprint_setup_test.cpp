@@ -158,7 +158,7 @@ TEST_F(PrintSetupTest, AStationThatStillPrintsTheOldWayLeavesTheHouseItsNewOne)
 
 TEST_F(PrintSetupTest, WhatAnotherStationHasSavedMeanwhileStays)
 {
-    PrinterList(dm.db).Save({.dyjxx_mc = "热菜间", .dyjxx_ip = "127.0.0.1"});
+    PrinterList(dm.db).Save({.name = "热菜间", .address = "127.0.0.1"});
     dm.db.Execute("update c_xtsz set xtsz_dylx = 1");
     dm.db.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh) "
                   "select 0, 1, '80mm小票样式', dyjxx_bh from c_dyjxx");
@@ -186,7 +186,7 @@ TEST_F(PrintSetupTest, ARefusedSavingStoresNothing)
 {
     dm.printer.WriteNumber("one", "printtype", 1);
     dm.printer.WriteText("one", "printer", "./tickets/receipts/");
-    PrinterList(dm.db).Save({.dyjxx_mc = "热菜间", .dyjxx_ip = "127.0.0.1"});
+    PrinterList(dm.db).Save({.name = "热菜间", .address = "127.0.0.1"});
     Open(Habits, "", [&](tfprint_setup &form) {
         Click(form, "显示顶部按钮");
         Type(form, "联系地址：", "新路2号");
@@ -228,7 +228,7 @@ TEST_F(PrintSetupTest, TheStyleStaysChosenWhenKeysLeadToItsEditor)
 
 TEST_F(PrintSetupTest, ARemovedStyleLeavesTheList)
 {
-    TicketStyles(dm.db).SaveAs(TicketKind::Kitchen, {.xpys1_mc = "热菜/凉菜", .xpys1_kd = 32});
+    TicketStyles(dm.db).SaveAs(TicketKind::Kitchen, {.name = "热菜/凉菜", .width = 32});
     Open(Kitchen, "", [&](tfprint_setup &form) {
         Type(form, "打印方式设置：", allOnOne);
         Type(form, "选择小票格式：", "热菜/凉菜");
@@ -355,7 +355,7 @@ TEST_F(PrintSetupTest, DevicesAndHabits)
 TEST_F(PrintSetupTest, PrintersAreKnownByNameAndAddress)
 {
     PrinterList printers(dm.db);
-    printers.Save({.dyjxx_mc = "热菜间", .dyjxx_ip = "127.0.0.1"});
+    printers.Save({.name = "热菜间", .address = "127.0.0.1"});
     const Row old = printers.List().front();
     NetworkPrinter paper;
     WhenShown<TFprinter_setup_edit>([&](TFprinter_setup_edit &dialog) {

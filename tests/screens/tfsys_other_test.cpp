@@ -163,7 +163,7 @@ TEST_F(BasicDataTest, ThereIsRoomForSixPaymentMethods)
     ExpectBox("确定要删除该付款方式信息吗？");
     Press(page, Qt::Key_Delete);
     WhenShown<tfpaymoneytype>([&](tfpaymoneytype &dialog) { // another station takes the last place meanwhile
-        PaymentMethods(*database.Connect()).Save({.fkfs_mc = "支付宝"});
+        PaymentMethods(*database.Connect()).Save({.name = "支付宝"});
         ExpectBox("软件中的收款方式不允许超过6种！");
         Press(dialog, Qt::Key_F5);
         Press(dialog, Qt::Key_Escape);

@@ -32,7 +32,7 @@ TEST_F(StockroomSetupTest, GoodsMayShareANameAndTheirDishStaysOffTheMenu)
         "1 0");
 
     Goods goods(dm.db, stockroom::stockroomVariant.catalogue);
-    goods.Change({.spxx_bh = "101", .soldAs = SoldAs{"D2", {"08"}}, .id = Seen(dm.db, "s_spxx", "101").id}, {});
+    goods.Change({.code = "101", .soldAs = SoldAs{"D2", {"08"}}, .id = Seen(dm.db, "s_spxx", "101").id}, {});
     EXPECT_EQ(Value("select concat(spxx_xsbh, cpxx_bh) from s_spxx left join c_cpxx on cpxx_bh = spxx_xsbh "
                     "where spxx_bh = '101'"),
               "D2");
@@ -78,8 +78,8 @@ TEST_F(StockroomSetupTest, AStockRowKeepsItsWarehouseAndTheBuiltInOneMayStop)
 TEST_F(StockroomSetupTest, ANewDishCategoryHasADatedCodeAndCanBeOrderedFrom)
 {
     DishCategories categories(dm.db);
-    const QString code = categories.Save({.cpxl_mc = "烟", .cpxl_ssdlbh = {"01"}}, {}, DishCategories::NewCode::Dated);
+    const QString code = categories.Save({.name = "烟", .bigCategory = {"01"}}, {}, DishCategories::NewCode::Dated);
     EXPECT_EQ(code, QDate::currentDate().toString("yyMMdd") + "00010001");
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpxlbh = $1", code), "1");
-    EXPECT_EQ(categories.Save({.cpxl_mc = "茶", .cpxl_ssdlbh = {"01"}}).size(), 2);
+    EXPECT_EQ(categories.Save({.name = "茶", .bigCategory = {"01"}}).size(), 2);
 }

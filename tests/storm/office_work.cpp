@@ -65,7 +65,7 @@ Deed::End ReceiveGoods(Station &station)
     for (const Row &goods :
          db.Query("select * from s_spxx where spxx_bh = any($1::citext[]) order by random() limit 3", House::goods)) {
         entry.lines.push_back(DocumentLine::OfGoods(goods, AnyAmount(station, 10)));
-        received += entry.lines.back().sl;
+        received += entry.lines.back().quantity;
     }
     station.AboutToSave({{Trace::Received, received}});
     PostStockEntry(db, entry);
@@ -81,7 +81,7 @@ Deed::End Count(Station &station)
     for (const Row &row : stocktaking.Load(House::warehouse, {})) {
         const CountedGoods goods = CountedGoods::From(row);
         if (goods.goods.code == code)
-            count.goods = {goods.CountedAs(station.dice.OneIn(2) ? goods.kcsl + one : goods.kcsl - one)};
+            count.goods = {goods.CountedAs(station.dice.OneIn(2) ? goods.stock + one : goods.stock - one)};
     }
     station.AboutToSave({{Trace::Counted, one}});
     return SavedIf(stocktaking.Post(count).empty());
@@ -89,9 +89,8 @@ Deed::End Count(Station &station)
 
 Deed::End Book(Station &station)
 {
-    Booking booking{.ydxx_ydsd = "晚餐",
-                    .ydxx_ydsj = QDate::currentDate().addYears(1).toString("yyyy-MM-dd 18:00"),
-                    .ydxx_xfrs = 4};
+    Booking booking{
+        .mealPeriod = "晚餐", .arrival = QDate::currentDate().addYears(1).toString("yyyy-MM-dd 18:00"), .guests = 4};
     for (const char *table : {"A1", "A2", "A3"})
         if (station.dice.OneIn(2)) booking.tables.push_back({table, table});
     if (booking.tables.empty()) return Deed::NothingToDo;

@@ -63,7 +63,7 @@ Deed::End Save(Station &station, PendingOrder &order)
 {
     Money portions;
     for (const OrderLine &line : order.lines)
-        if (!line.IsSaved()) portions += line.cpsl;
+        if (!line.IsSaved()) portions += line.quantity;
     if (portions == Money{}) return Deed::Refused;
     station.AboutToSave({{Trace::Portions, portions}});
     OrderSaver saver(station.dm, order);
@@ -116,7 +116,7 @@ Deed::End Return(Station &station)
             return task.preset > Money{} ? std::optional(DishReturn{task.preset, "点错了", wholeOrder, true})
                                          : std::nullopt;
         }};
-        OrderCommands(station.dm, order, dialogs).DeleteOrReturnItem(station.dice.AnyOf(order.lines).autoid);
+        OrderCommands(station.dm, order, dialogs).DeleteOrReturnItem(station.dice.AnyOf(order.lines).position);
         return Save(station, order);
     });
 }
@@ -126,7 +126,7 @@ Deed::End Gift(Station &station)
     return OnAnyOrder(station, [&](PendingOrder &order) {
         if (order.lines.empty()) return Deed::NothingToDo;
         const OrderDialogs dialogs{.giftReason = [](const OrderLine &) { return QString("老顾客"); }};
-        if (!OrderCommands(station.dm, order, dialogs).GiftItem(station.dice.AnyOf(order.lines).autoid))
+        if (!OrderCommands(station.dm, order, dialogs).GiftItem(station.dice.AnyOf(order.lines).position))
             return Deed::Refused;
         station.AboutToSave({{Trace::Gifts, one}});
         return SavedIf(OrderSaver(station.dm, order).Save());
@@ -151,16 +151,16 @@ Deed::End MoveDish(Station &station)
 {
     return OnAnyDish(station, [&](DishTransfer &transfer, const OrderLine &line, const TransferTarget &target) {
         station.AboutToSave({{Trace::LinesMoved, one}});
-        return SavedIf(transfer.Move({line.autoid}, target, true) || transfer.Move({line.autoid}, target, true));
+        return SavedIf(transfer.Move({line.position}, target, true) || transfer.Move({line.position}, target, true));
     });
 }
 
 Deed::End CopyDish(Station &station)
 {
     return OnAnyDish(station, [&](DishTransfer &transfer, const OrderLine &line, const TransferTarget &target) {
-        if (!transfer.MayCopy({line.autoid}, true)) return Deed::Refused;
-        station.AboutToSave({{Trace::Portions, line.cpsl}});
-        return station.SavedUnlessToldOtherwise([&] { transfer.Copy({line.autoid}, {target}); });
+        if (!transfer.MayCopy({line.position}, true)) return Deed::Refused;
+        station.AboutToSave({{Trace::Portions, line.quantity}});
+        return station.SavedUnlessToldOtherwise([&] { transfer.Copy({line.position}, {target}); });
     });
 }
 
@@ -206,11 +206,11 @@ void Pay(Station &station, Settlement &settlement)
     if (!station.dice.OneIn(4)) {
         const QString member = station.dice.AnyOf(House::members);
         std::vector<CardItem> cards = CardItems(Packages(station.dm.db).Usable(member), settlement.Lines());
-        for (CardItem &card : cards) card.isselect = station.dice.OneIn(3) && card.WhyNot().isEmpty();
+        for (CardItem &card : cards) card.isTicked = station.dice.OneIn(3) && card.WhyNot().isEmpty();
         settlement.SelectMember(SettlementLoader(station.dm).Member(member), cards);
         const Money due = settlement.Sums().remaining;
         if (station.dice.OneIn(2)) settlement.Charge({due, "月底"});
-        else settlement.Pay(Tender::StoredValue, {std::min(due, settlement.Member().m_knje), ""});
+        else settlement.Pay(Tender::StoredValue, {std::min(due, settlement.Member().balance), ""});
     }
     settlement.Pay(Tender::Cash, {settlement.Sums().remaining + Money::Whole(station.dice.Between(0, 20)), ""});
 }
@@ -220,7 +220,7 @@ Deed::End Settle(Station &station)
     return OnAnyPlace(station, TableCommand::Settle, [&](const TableChoice &table, TableLock lock) {
         Deed::End end = Deed::Refused;
         const FrontScreens screens{.settlement = [&](const OpenBill &bill) -> std::function<void()> {
-            std::optional<Settlement> settlement = SettlementLoader(station.dm).Load(bill.bkkd_bh);
+            std::optional<Settlement> settlement = SettlementLoader(station.dm).Load(bill.number);
             if (!settlement) return {};
             Pay(station, *settlement);
             station.AboutToSave(

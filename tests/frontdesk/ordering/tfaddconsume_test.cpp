@@ -262,8 +262,8 @@ TEST_F(OrderingScreenTest, TheMouseTicksTheRequestThatItClicks)
 TEST_F(OrderingScreenTest, ARequestWithACommaIsShownWithoutQuotes)
 {
     OrderLine line;
-    line.cpmc = "清蒸鲈鱼";
-    line.bz = "少辣,\"去骨, 切小块\"";
+    line.name = "清蒸鲈鱼";
+    line.requests = "少辣,\"去骨, 切小块\"";
     EXPECT_EQ(LineCommands::Remark(line), "[清蒸鲈鱼]的备注：(叫起)少辣,去骨, 切小块");
 }
 

@@ -167,7 +167,7 @@ TEST_F(ShiftHandoverTest, ANewWayToPayInheritsNoMoney)
     const auto remove = [&](int place) {
         methods.Remove(SeenRow::From(*dm.db.First("select * from c_fkfs where fkfs_wz = $1", place), "fkfs_bh"));
     };
-    methods.Save({.fkfs_mc = "支付宝"});
+    methods.Save({.name = "支付宝"});
     remove(5);
     Take(1);
     HandOver(zhang);

@@ -26,7 +26,7 @@ protected:
     static Booking For(const QStringList &tables, const QString &arrival = "2090-05-01 19:00",
                        const QString &period = "晚餐")
     {
-        Booking booking{.ydxx_khmc = "王先生", .ydxx_lxdh = "555", .ydxx_ydsd = period, .ydxx_ydsj = arrival};
+        Booking booking{.customer = "王先生", .phone = "555", .mealPeriod = period, .arrival = arrival};
         for (const QString &table : tables) booking.tables.push_back({table, table});
         return booking;
     }
@@ -57,11 +57,11 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
 
     Booking third = entry.Read({Value("select max(ydxx_id) from c_ydxx")});
     ASSERT_EQ(third.dishes.size(), 2u);
-    third.ydxx_ydyj = Money("200");
+    third.deposit = Money("200");
     entry.SaveChangedBooking(third, entry.Read(third.row));
     third.dishes.pop_back();
-    third.ydxx_ydyj = {};
-    third.ydxx_ydsj = "2090-05-02 19:00";
+    third.deposit = {};
+    third.arrival = "2090-05-02 19:00";
     entry.SaveChangedBooking(third, entry.Read(third.row));
     EXPECT_EQ(entry.Read(third.row).dishes.size(), 1u);
     EXPECT_EQ(entry.Read({id}).dishes.size(), 2u);
@@ -83,7 +83,7 @@ TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
         QString refusal;
     };
     Booking goneDish = For({"A5"});
-    goneDish.dishes = {{.ydcp_cpbh = {"0201", 99999}}}; // another dish has its code now
+    goneDish.dishes = {{.dish = {"0201", 99999}}}; // another dish has its code now
     for (const Case &c : {
              Case{For({"A3", "a1"}, "2090-05-01 23:59"), "[a1]餐台已在该时段预订过，请选择其它餐台！"},
              Case{For({"A4", "Z9"}), "所选的餐台[Z9]已被其他操作员删除，请重新选择！"},
@@ -99,12 +99,12 @@ TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
 TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
 {
     Booking party = For({"A1", "A2"});
-    party.ydxx_ydyj = Money("200");
+    party.deposit = Money("200");
     const QString first = Book(party), second = Value("select max(ydxx_id) from c_ydxx");
     const QString others = Book(For({"A2"}, "2090-05-02 18:00"));
     const auto move = [&](const QString &id, const QString &arrival) {
         Booking moved = entry.Read({id});
-        moved.ydxx_ydsj = arrival;
+        moved.arrival = arrival;
         entry.SaveChangedBooking(moved, entry.Read(moved.row));
     };
     const auto deposits = [&] {
@@ -144,7 +144,7 @@ TEST_F(BookingRulesTest, ARestoredTableBringsNoDepositThatItsPartyHasUsed)
         {"moved to another day",
          [this](const QString &other) {
              Booking moved = entry.Read({other});
-             moved.ydxx_ydsj = "2090-05-03 19:00";
+             moved.arrival = "2090-05-03 19:00";
              entry.SaveChangedBooking(moved, entry.Read(moved.row));
          },
          "0"},
@@ -152,12 +152,12 @@ TEST_F(BookingRulesTest, ARestoredTableBringsNoDepositThatItsPartyHasUsed)
     for (const Case &c : cases) {
         dm.db.Execute("delete from c_ydxx");
         Booking party = For({"A1", "A2"});
-        party.ydxx_ydyj = Money("200");
+        party.deposit = Money("200");
         const QString first = Book(party), second = Value("select max(ydxx_id) from c_ydxx");
         entry.Cancel({first});
         c.meanwhile(second);
         entry.Restore({first});
-        EXPECT_EQ(entry.Read({first}).ydxx_ydyj, Money(c.left)) << c.name;
+        EXPECT_EQ(entry.Read({first}).deposit, Money(c.left)) << c.name;
     }
 }
 
@@ -243,7 +243,7 @@ TEST_F(BookingRulesTest, TwoStationsThatChangeOneBookingKeepEachOthersDishes)
         for (const char *station : {c.first, c.second}) entry.SaveChangedBooking(with(station), with(c.shown));
         QStringList left;
         for (const BookedDish &dish : entry.Read(booking).dishes)
-            left << dish.ydcp_cpbh.code + 'x' + dish.ydcp_sl.Shortest();
+            left << dish.dish.code + 'x' + dish.quantity.Shortest();
         EXPECT_EQ(left.join(' '), c.left) << c.second;
     }
 }
@@ -254,8 +254,8 @@ TEST_F(BookingRulesTest, ADepositThatAnotherStationTookMeanwhileStays)
     const Booking shown = entry.Read(booking);
     const auto save = [&](const char *deposit, const QString &customer) {
         Booking changed = shown;
-        changed.ydxx_ydyj = Money(deposit);
-        changed.ydxx_khmc = customer;
+        changed.deposit = Money(deposit);
+        changed.customer = customer;
         entry.SaveChangedBooking(changed, shown);
     };
     save("300", "王先生");
@@ -306,7 +306,7 @@ TEST_F(BookingRulesTest, RemindersAndExpiryReachOverMidnight)
 TEST_F(BookingRulesTest, AListNamesThePartysDepositOnce)
 {
     Booking party = For({"A1", "A2"});
-    party.ydxx_ydyj = Money("500");
+    party.deposit = Money("500");
     const QString first = Book(party);
     party.tables = {{"B1", "B1"}};
     Book(party);
@@ -362,7 +362,7 @@ TEST_F(BookingRulesTest, CallersAndCustomersAreKnownByTheirPhone)
         "values ('K1', 'A1', 'J1', '1001'), ('K2', 'A2', 'J1', '')");
     entry.Cancel({Book(For({"A1"}))});
     Booking later = For({"A2"});
-    later.ydxx_khmc = "王太太";
+    later.customer = "王太太";
     Book(later);
     struct Case {
         const char *phone, *caller, *customer;

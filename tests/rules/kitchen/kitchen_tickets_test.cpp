@@ -31,7 +31,7 @@ protected:
         dm.db.Execute(QString("update c_xpfldy set %1 where xpfldy_cpxlbh = $1").arg(more), category);
     }
 
-    const OpenBill bill{.bkkd_bh = "KD2612260001", .bkkd_ctbh = "A1", .bkkd_bkrs = 4, .bkkd_zctmc = "A1"};
+    const OpenBill bill{.number = "KD2612260001", .table = "A1", .guests = 4, .tableName = "A1"};
     const TicketLine chicken{
         .dish = "0301", .name = "宫保鸡丁", .category = "03", .unit = "份", .quantity = Money("1")};
     const TicketLine beer{.dish = "0801", .name = "啤酒", .category = "08", .unit = "瓶", .quantity = Money("2")};

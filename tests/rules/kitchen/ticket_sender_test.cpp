@@ -20,7 +20,7 @@ protected:
     {
         Transaction change(dm.db);
         KitchenTickets(dm.login, dm.printer)
-            .Queue(change, {.bkkd_bh = "KD1"},
+            .Queue(change, {.number = "KD1"},
                    {.title = "增菜", .lines = {{.dish = "0301", .name = dish, .category = category}}});
         if (commit) change.Commit();
     }

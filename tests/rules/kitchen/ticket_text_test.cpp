@@ -14,13 +14,13 @@ QString Job(const QStringList &lines) { return lines.join("\r\n") + "\r\n"; }
 
 TicketStyle Narrow() // 32 wide: name, quantity and unit
 {
-    TicketStyle style{.xpys1_kd = 32,
-                      .xpys1_djlx = true,
-                      .xpys1_sxh = true,
-                      .xpys1_ctbh = true,
-                      .xpys1_bkrs = true,
-                      .xpys1_zzyq = true,
-                      .xpys1_dymxbt = true};
+    TicketStyle style{.width = 32,
+                      .showsKind = true,
+                      .showsNumber = true,
+                      .showsTable = true,
+                      .showsGuests = true,
+                      .showsRequests = true,
+                      .showsHeadings = true};
     style.columns[TicketStyle::Name] = {true, 16};
     style.columns[TicketStyle::Quantity] = {true, 6};
     style.columns[TicketStyle::Unit] = {true, 6};
@@ -118,12 +118,12 @@ TEST(TicketText, HeadFollowsTheStyle)
              Case{false, true, false, true, true, {"员工:小张 ", "@人数:4 @", "时间:2026-12-26 18:05"}},
              Case{false, false, false, false, false, {}},
          }) {
-        const TicketStyle style{.xpys1_kd = 60,
-                                .xpys1_sxh = c.number,
-                                .xpys1_czy = c.employee,
-                                .xpys1_ctbh = c.table,
-                                .xpys1_bkrs = c.guests,
-                                .xpys1_dysj = c.time};
+        const TicketStyle style{.width = 60,
+                                .showsNumber = c.number,
+                                .showsOperator = c.employee,
+                                .showsTable = c.table,
+                                .showsGuests = c.guests,
+                                .showsTime = c.time};
         const QStringList lines = WholeTickets(added, style, {}, {chicken}, true).split("\r\n");
         EXPECT_EQ(lines.mid(1, c.lines.size() + 1), c.lines + QStringList(Dashes(52)));
     }
@@ -134,7 +134,7 @@ TEST(TicketText, HeadFollowsTheStyle)
 
 TEST(TicketText, CellsKeepTheirWidth)
 {
-    TicketStyle style{.xpys1_kd = 20};
+    TicketStyle style{.width = 20};
     for (int column = 0; column < TicketStyle::ColumnCount; ++column) style.columns[size_t(column)] = {true, 7};
     TicketLine line = fish;
     line.name = "水煮\n鱼片"; // a pasted line break; 9 bytes

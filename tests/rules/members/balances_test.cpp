@@ -44,7 +44,7 @@ TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
     for (int round = 0, bill = 0; round < 24; ++round) {
         Settlement settlement = Load(QString::number(bill));
         settlement.SelectMember(SettlementLoader(dm).Member(members[round % 3]), {});
-        if (settlement.Member().m_knje < settlement.Sums().due) continue;
+        if (settlement.Member().balance < settlement.Sums().due) continue;
         settlement.Pay(Tender::StoredValue, {settlement.Sums().due, ""});
         if (Commit(settlement) != SettlementEnd::Settled) continue; // a desk was faster with his money
         if (round % 2 == 0) {

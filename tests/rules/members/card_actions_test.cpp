@@ -32,12 +32,12 @@ TEST_F(MemberRulesTest, ACardIsReplacedByAFreeOneAndStaysCancelled)
     EXPECT_EQ(All("hyhk_jhykh, hyhk_xhykh, hyhk_bz", "c_hyhk"), "800001|700|损坏");
     cards.ReportLost(zhang);
     cards.Replace(zhang, "701", "挂失");
-    EXPECT_EQ(MemberRegister(dm.db).Read(zhang).m_zt, MemberState::Usable);
+    EXPECT_EQ(MemberRegister(dm.db).Read(zhang).state, MemberState::Usable);
     cards.Cancel(zhang);
     EXPECT_EQ(RefusalOf([&] { cards.ReportFound(zhang); }), "会员状态在可用或挂失的情况下才能使用该功能！");
     const MemberEntry before{MemberRegister(dm.db).Read(zhang)};
     MemberEntry entry = before;
-    entry.member.m_zt = MemberState::Usable;
+    entry.member.state = MemberState::Usable;
     EXPECT_EQ(RefusalOf([&] { enrolment.Change(entry, before); }), "该会员已经注销，不能重新启用！");
     EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"), "会员换卡|旧卡号：[800001]，新卡号：[700]; 会员挂失|会员卡号：[700]; "
                                                  "会员换卡|旧卡号：[700]，新卡号：[701]; 会员注销|会员卡号：[701]");
@@ -46,7 +46,7 @@ TEST_F(MemberRulesTest, ACardIsReplacedByAFreeOneAndStaysCancelled)
 TEST_F(MemberRulesTest, ANumberIsOnCardsOfOneMemberOnly)
 {
     MemberEntry entry = Entry("900");
-    entry.member.m_sfyzk = true;
+    entry.member.hasSubCards = true;
     entry.subCards = {"51", "800002"};
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(entry); }), "子卡号[800002]已经是其他会员的卡号，请重新输入！");
     entry.subCards = {"51"};
@@ -55,7 +55,7 @@ TEST_F(MemberRulesTest, ANumberIsOnCardsOfOneMemberOnly)
     EXPECT_EQ(RefusalOf([&] { cards.Replace(zhang, "51", ""); }), cardIsTaken);
     const MemberEntry before{MemberRegister(dm.db).Read(zhang)};
     MemberEntry changed = before;
-    changed.member.m_sfyzk = true;
+    changed.member.hasSubCards = true;
     changed.subCards = {"51"};
     EXPECT_EQ(RefusalOf([&] { enrolment.Change(changed, before); }), "子卡号[51]已经是其他会员的卡号，请重新输入！");
     cards.Replace(owner, "51", "");
@@ -67,5 +67,5 @@ TEST_F(MemberRulesTest, ACancelledCardTakesNoMoneyButGivesItsRestBack)
     dm.db.Execute("update c_hygl set m_zt = $2 where m_bh = $1", member, int(MemberState::Cancelled));
     MemberPayments payments(dm.db, membersOfMemberhall);
     EXPECT_EQ(RefusalOf([&] { payments.PayIn(member, {Money("100"), Money("100")}); }), "该会员卡已注销，不能交费！");
-    EXPECT_EQ(payments.PayIn(member, {Money("-1000"), Money("-1000")}).hycz_dqje, Money{});
+    EXPECT_EQ(payments.PayIn(member, {Money("-1000"), Money("-1000")}).balanceAfter, Money{});
 }

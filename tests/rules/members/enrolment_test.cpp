@@ -9,25 +9,26 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     dm.db.ExecuteScript(
         "delete from c_sms; insert into c_sms (sms_name, sms_hycz, sms_hycznr) values ('a', 1, '<交费金额>/<卡内余额>')");
     MemberEntry entry = Entry("800001");
-    entry.member.m_jf = Money("30");
-    entry.member.m_mm = " 123 ";
-    entry.member.m_yddh = "139";
-    entry.member.m_sfyzk = true;
+    entry.member.points = Money("30");
+    entry.member.password = " 123 ";
+    entry.member.mobile = "139";
+    entry.member.hasSubCards = true;
     entry.subCards = {" 51 ", "", "52"};
     entry.photo = "JPEG";
     const MemberPayment payment{Money("100"), Money("120"), Money("300"), "现金", "，备注"};
-    const PackageItems items = {{.bh = "0201", .xcxssl = 10}, {.bh = "0202", .lx = true, .xcxs = true, .xcxssl = 30}};
+    const PackageItems items = {{.dish = "0201", .amount = 10},
+                                {.dish = "0202", .inMinutes = true, .isUnlimited = true, .amount = 30}};
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(entry, payment, items); }), cardIsTaken);
     EXPECT_EQ(All("xtrz_lx", "c_xtrz") + All("hycz_bh", "c_hyczjl"), "");
     MemberEntry late = Entry("900");
-    late.member.m_lxbh.id = 100; // another type has its code by now
+    late.member.type.id = 100; // another type has its code by now
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(late); }), "该会员类型已经不存在，请重新选择！");
 
-    const PackageItems gone = {{.bh = "0201", .dish = 100}}; // another dish has its code by now
+    const PackageItems gone = {{.dish = "0201", .dishId = 100}}; // another dish has its code by now
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(Entry("900"), payment, gone); }),
               "所选的菜品[0201]已被其他操作员删除，请重新选择！");
 
-    entry.member.m_kh = "900";
+    entry.member.card = "900";
     ASSERT_EQ(enrolment.Add(entry, payment, items), "0700000001");
     EXPECT_EQ(All("m_mcjm, m_knje, m_jf, m_fdmc, encode(m_zp, 'escape')", "c_hygl where m_kh = '900'"),
               "WXM|120|30|东店|JPEG");
@@ -52,7 +53,7 @@ TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)
 {
     Enrolment atBookings(dm.db, membersOfBookings);
     BeBranch(false);
-    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.bh = "0201"}}).mid(6), "00010001");
+    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.dish = "0201"}}).mid(6), "00010001");
     EXPECT_EQ(All("hyjcjl_hyczbh = ''", "c_hyjcjl") + All("hycz_bh", "c_hyczjl"), "t"); // a free package has no payment
     BeBranch(true);
     EXPECT_EQ(atBookings.Add(Entry("2"), {.paid = Money("5"), .credited = Money("5")}), "0700000001");
@@ -65,7 +66,7 @@ TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
     dm.db.Execute("update c_hygl set m_zp = 'unreadable' where m_bh = $1", zhang);
     MemberEntry before{MemberRegister(dm.db).Read(zhang)};
     MemberEntry entry = before;
-    entry.member.m_mc = "张三";
+    entry.member.name = "张三";
     dm.db.ExecuteScript(
         "insert into c_hyzid (m_bh, m_zbh) values ('0000000001', '51');"
         "update c_hygl set m_sfyzk = 1, m_yddh = '139', m_mm = 'new', m_csrq = '1990-01-01' where m_bh = '0000000001'");
@@ -79,8 +80,8 @@ TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
 
     before = {MemberRegister(dm.db).Read(zhang), {"51"}};
     entry = before;
-    entry.member.m_zt = MemberState::Disabled;
-    entry.member.m_csrq_zt = 1;
+    entry.member.state = MemberState::Disabled;
+    entry.member.birthdayCalendar = 1;
     entry.photo = QByteArray();
     enrolment.Change(entry, before);
     EXPECT_EQ(All(columns, row), "700|ZS|139|new|1990-01-01|999|1|t");
@@ -94,7 +95,7 @@ TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
     EXPECT_EQ(All("m_zbh", "c_hyzid"), "52; 53; 54");
     before = {MemberRegister(dm.db).Read(zhang), {}}; // opened when there was none yet
     entry = before;
-    entry.member.m_sfyzk = false;
+    entry.member.hasSubCards = false;
     enrolment.Change(entry, before);
     EXPECT_EQ(All("m_zbh", "c_hyzid"), "") << "none finds him any more";
 }
@@ -102,10 +103,10 @@ TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
 TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
 {
     MemberEntry entry = Entry("900");
-    entry.member.m_jf = Money("1");
-    entry.member.m_sfyzk = true;
+    entry.member.points = Money("1");
+    entry.member.hasSubCards = true;
     entry.subCards = {"51"};
-    const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.bh = "0201"}});
+    const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.dish = "0201"}});
     EXPECT_EQ(RefusalOf([&] { enrolment.Remove(first, Money("-1")); }).left(10), "卡内余额已被其他操作");
     enrolment.Remove(first);
     for (const char *table : {"c_hyjcjl", "c_hyjfjl", "c_hyzid"}) EXPECT_EQ(All("id", table), "") << table;

@@ -117,7 +117,7 @@ TEST_F(MembersTest, CountCardsAreUsedUpFromTheOldest)
     buy("水饺", 0, 1, "30", 31); // expired
     QStringList usable;
     for (const UsablePackage &card : Packages(dm.db).Usable("0000000001"))
-        usable << card.cpmc + (card.isTime ? " time " : " ") + (card.isUnlimited ? "unlimited" : card.kysl.Shortest());
+        usable << card.name + (card.isTime ? " time " : " ") + (card.isUnlimited ? "unlimited" : card.left.Shortest());
     EXPECT_EQ(usable.join(", "), "啤酒 7, 啤酒 time 60, 米饭 unlimited");
 
     const QString beer = Value("select cpxx_bh from c_cpxx where cpxx_mc = '啤酒'");

@@ -39,9 +39,9 @@ TEST_F(TopUpTest, MovementsCountInTheirOwnSeriesAndNeverOverdraw)
         dm.login.OperatorId = Value("select id from c_czy where czy_bh = $1", operatorCode).toLongLong();
         dm.login.OperatorCode = operatorCode;
         Transaction change(dm.db);
-        const TopUp saved = SaveTopUp(change, {.hycz_hybh = member, .hycz_sjcrje = Money(credit)}, branch);
+        const TopUp saved = SaveTopUp(change, {.member = member, .credited = Money(credit)}, branch);
         change.Commit();
-        return saved.hycz_bh.mid(6) + ' ' + saved.hycz_dqje.Shortest();
+        return saved.number.mid(6) + ' ' + saved.balanceAfter.Shortest();
     };
     EXPECT_EQ(save("0100", "00", "120"), "0001000001 150");
     EXPECT_EQ(save("0001", "", "-50"), "00010001 100"); // its first ten characters are those of the number before
@@ -68,7 +68,7 @@ TEST_F(MemberRulesTest, TheBonusIsNeverPaidOut)
     const auto getBack = [&](const char *amount, const char *password, bool atTill = false) {
         return RefusalOf([&] {
             const Money money(amount);
-            if (atTill) SaveTillTopUp(dm.db, {.hycz_hybh = zhao, .hycz_czje = money, .hycz_sjcrje = money}, password);
+            if (atTill) SaveTillTopUp(dm.db, {.member = zhao, .paid = money, .credited = money}, password);
             else payments.PayIn(zhao, {.paid = money, .credited = money, .password = password});
         });
     };
@@ -121,8 +121,7 @@ TEST_F(MemberRulesTest, AWayToPayIsOfferedWhereItsScopeSaysSo)
         return names.join(' ');
     };
     EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 银行卡2 代金券3");
-    const QString code = methods.Save(
-        {.fkfs_mc = "微信", .fkfs_srlx = 1, .fkfs_syfw = "宾客结账,会员充值", .fkfs_xh = 0});
+    const QString code = methods.Save({.name = "微信", .incomeKind = 1, .uses = "宾客结账,会员充值", .order = 0});
     EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 微信5 银行卡2 代金券3")
         << "cash first, and the shipped 其它付款1 keeps its place";
     EXPECT_EQ(offered(PaymentScope::Settlement), "现金0 微信5 储值卡1 银行卡2 代金券3");
@@ -133,7 +132,7 @@ TEST_F(MemberRulesTest, AWayToPayIsOfferedWhereItsScopeSaysSo)
     payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = "微信"});
     const PaymentMethod wechat = PaymentMethod::From(*dm.db.First("select * from c_fkfs where fkfs_bh = $1", code));
     PaymentMethod stopped = wechat;
-    stopped.fkfs_jy = true;
+    stopped.isStopped = true;
     methods.Save(stopped, wechat);
     EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 银行卡2 代金券3");
     EXPECT_EQ(PaymentMethods::Names(dm.db).join(' '), "现金 储值卡 银行卡 代金券 其它付款1 微信");

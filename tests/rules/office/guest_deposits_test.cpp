@@ -12,8 +12,8 @@ class GuestDepositsTest : public DataModuleTest {
 protected:
     QString Bottles(const QString &guest, const QString &lastDay = {})
     {
-        return deposits.Keep(KeptGoods{.jcsp_bkxm = guest,
-                                       .jcsp_dqrq = lastDay,
+        return deposits.Keep(KeptGoods{.guest = guest,
+                                       .lastDay = lastDay,
                                        .lines = {{"啤酒", "瓶", Money("2")}, {guest + "的酒", "瓶", Money("1")}}});
     }
     QString Guests(GuestDeposits::GoodsState state, const QString &text = {})
@@ -34,8 +34,8 @@ TEST_F(GuestDepositsTest, BelongingsAreHandedOutWithANoteEachTime)
 {
     using enum GuestDeposits::BelongingsState;
     const SeenRow coat = Seen(dm.db, "c_jcls",
-                              deposits.Keep(Belongings{.jcls_bkxm = "张先生", .jcls_wpms = "大衣", .jcls_bz = "黑色"}));
-    deposits.Keep(Belongings{.jcls_wpms = "雨伞"});
+                              deposits.Keep(Belongings{.guest = "张先生", .description = "大衣", .note = "黑色"}));
+    deposits.Keep(Belongings{.description = "雨伞"});
     EXPECT_EQ(coat.code.mid(6), "00010001");
     const auto shown = [&] { return deposits.FindBelongings(always, Any, "大衣").at(0); };
     const Row held = shown();

@@ -46,7 +46,7 @@ protected:
     void PressAnything()
     {
         const size_t latest = std::min<size_t>(order.lines.size(), 6); // he comes back to what he has just done
-        const int line = latest == 0 ? 0 : order.lines[order.lines.size() - 1 - dice() % latest].autoid;
+        const int line = latest == 0 ? 0 : order.lines[order.lines.size() - 1 - dice() % latest].position;
         switch (dice() % 9) {
         case 0: commands.AddTemporaryDish(); break;
         case 1:
@@ -98,7 +98,7 @@ TEST_P(AnyOrderTest, LeavesTheStockAsItsLedgerSays)
     dialogs.dishReturn = [](const ReturnTask &task) { return DishReturn{.quantity = task.returnable}; };
     for (int tries = 0; tries < 20; ++tries) // he says no now and then
         for (const int line : order.AllLines()) {
-            if (!Line(line).IsSaved() || Line(line).cphcsl <= Money{}) continue;
+            if (!Line(line).IsSaved() || Line(line).remaining <= Money{}) continue;
             if (Line(line).IsGift()) commands.GiftItem(line);
             else commands.DeleteOrReturnItem(line);
         }

@@ -159,10 +159,10 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
     EXPECT_EQ(limits(&order, "6.5").first(), "");
     EXPECT_TRUE(limits(&order, "7").first().contains("目前剩余6.5份")) << "the first dish of a table";
 
-    order.lines = {{.cpbh = fish, .cpsl = Money("3"), .cpywzt = LineKind::Gift},
-                   {.cpbh = fish, .cpsl = Money("-1"), .cpywzt = LineKind::Return},
-                   {.cpbh = "0301", .cpsl = Money("9")}};
-    order.parts = {{.tccpbh = fish, .tccpsl = Money("1")}};
+    order.lines = {{.dish = fish, .quantity = Money("3"), .kind = LineKind::Gift},
+                   {.dish = fish, .quantity = Money("-1"), .kind = LineKind::Return},
+                   {.dish = "0301", .quantity = Money("9")}};
+    order.parts = {{.dish = fish, .quantity = Money("1")}};
     EXPECT_EQ(limits(&order, "2"), QStringList({"", "", ""}));
     EXPECT_EQ(
         limits(&order, "4"),

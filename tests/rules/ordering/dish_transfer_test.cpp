@@ -50,7 +50,7 @@ TEST_F(DishTransferTest, MovedDishesTakeTheirGoodsAndChangesAlong)
     Add("米饭", "2");
     Save();
     dm.db.Execute("delete from c_xpdl");
-    const int setMenu = order.lines[0].autoid, fish = order.lines[1].autoid;
+    const int setMenu = order.lines[0].position, fish = order.lines[1].position;
     Add("可乐");
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.5");
     commands.ConfirmWeight(fish);
@@ -94,7 +94,7 @@ TEST_F(DishTransferTest, CopiesAreMadeAgainForEachTable)
     Save();
     dm.db.Execute("delete from c_xpdl");
     dishReturn = {.quantity = Money("1")};
-    commands.DeleteOrReturnItem(order.lines[2].autoid);
+    commands.DeleteOrReturnItem(order.lines[2].position);
     EXPECT_EQ(transfer.Offered().size(), 2u) << "no rice: some of it came back";
 
     const std::vector<int> all = order.AllLines();
@@ -131,7 +131,7 @@ TEST_F(DishTransferTest, WhatCantBeMadeAgain)
          }) {
         dm.db.Execute(c.prepare);
         prompts.Expect(c.refusal);
-        EXPECT_FALSE(transfer.MayCopy({order.lines[c.line].autoid}, true));
+        EXPECT_FALSE(transfer.MayCopy({order.lines[c.line].position}, true));
     }
 }
 
@@ -152,7 +152,7 @@ TEST_F(DishTransferTest, ALineThatAnotherStationHasChangedIsNeitherMovedNorCopie
         EXPECT_FALSE(transfer.Move(order.AllLines(), a2, true));
         transfer.Copy(order.AllLines(), {a2});
         dishReturn = {.quantity = Money("2")};
-        commands.DeleteOrReturnItem(order.lines[0].autoid);
+        commands.DeleteOrReturnItem(order.lines[0].position);
         EXPECT_FALSE(OrderSaver(dm, order).Save());
         EXPECT_EQ(Lines(bill) + '|' + Lines(other), before) << meanwhile.toStdString();
     }

@@ -82,7 +82,7 @@ TEST_F(OrderCommandsTest, QuantityAndMarketPriceAreAskedFor)
     dm.db.Execute("update c_cpxx set cpxx_jjfs = 1, cpxx_bzdj = 0 where cpxx_mc = '米饭'"); // by time
     marketPrice = {Money("30"), Money("2")};
     EXPECT_TRUE(commands.AddDish(Pick("米饭")));
-    EXPECT_EQ(order.lines.back().cpzje, Money("60"));
+    EXPECT_EQ(order.lines.back().amount, Money("60"));
 }
 
 TEST_F(OrderCommandsTest, TheLastPortionsGoToOneTable)
@@ -113,7 +113,7 @@ TEST_F(OrderCommandsTest, SetMenuWithItsParts)
     EXPECT_EQ(Order(), "双人套餐 2 136");
     EXPECT_EQ(Reserved(),
               "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
-    EXPECT_EQ(order.lines[0].cpcb, Money("27.2")) << "the set menu's own";
+    EXPECT_EQ(order.lines[0].cost, Money("27.2")) << "the set menu's own";
 
     setMenu = [this](SetMenuChoice &choice) {
         prompts.Expect("菜品[米饭]在当前套餐中已经存在！");
@@ -133,16 +133,16 @@ TEST_F(OrderCommandsTest, SetMenuWithItsParts)
         EXPECT_TRUE(choice.Accept());
     };
     EXPECT_TRUE(Add("双人套餐", "2"));
-    EXPECT_EQ(order.lines[1].cpcb, Money("49.6")) << "15.2 + 7.2 + 27.2: its parts'";
+    EXPECT_EQ(order.lines[1].cost, Money("49.6")) << "15.2 + 7.2 + 27.2: its parts'";
     QStringList parts;
     for (const SetMenuPart &part : order.parts)
-        if (part.BelongsTo(order.lines[1])) parts << part.tccpmc + " " + part.tccpsl.Shortest();
+        if (part.BelongsTo(order.lines[1])) parts << part.name + " " + part.quantity.Shortest();
     EXPECT_EQ(parts.join(", "), "宫保鸡丁 2, 酸辣土豆丝 2, 老鸭汤 2") << "the dish that takes a place comes once";
 
     setMenu = [](SetMenuChoice &) {};
     EXPECT_FALSE(Add("双人套餐"));
     prompts.Expect("确定要删除[双人套餐]吗？");
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].position));
     EXPECT_EQ(order.parts.size(), 4u);
     EXPECT_EQ(Reserved(),
               "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
@@ -188,7 +188,7 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     Add("宫保鸡丁", "3");
     Add("米饭", "0.5");
     Save();
-    const int chicken = order.lines[0].autoid, rice = order.lines[1].autoid;
+    const int chicken = order.lines[0].position, rice = order.lines[1].position;
     EXPECT_FALSE(commands.ChangeQuantity(chicken, QuantityChange::OneMore)) << "only new lines";
     EXPECT_FALSE(commands.DeleteOrReturnItem(rice));
     EXPECT_EQ(returnable, "0.5 0.5");
@@ -197,17 +197,17 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_TRUE(commands.DeleteOrReturnItem(chicken));
     EXPECT_EQ(returnable, "3 1");
     EXPECT_EQ(Order(), "宫保鸡丁 3 114, 米饭 0.5 1, 宫保鸡丁 -2 -76");
-    EXPECT_EQ(Line(chicken).cphcsl, Money("1"));
+    EXPECT_EQ(Line(chicken).remaining, Money("1"));
     EXPECT_EQ(Reserved(), "宫保鸡丁 -2 | 鸡胸肉 -1");
     const OrderLine back = order.lines[2];
-    EXPECT_EQ(back.yy, "点错了");
-    EXPECT_EQ(back.tcmid, *Line(chicken).id);
+    EXPECT_EQ(back.reason, "点错了");
+    EXPECT_EQ(back.returnedLine, *Line(chicken).id);
 
-    EXPECT_FALSE(commands.ChangeQuantity(back.autoid, QuantityChange::OneMore)) << "a return can't become an order";
-    EXPECT_FALSE(commands.ChangeQuantity(back.autoid, QuantityChange::OneLess));
+    EXPECT_FALSE(commands.ChangeQuantity(back.position, QuantityChange::OneMore)) << "a return can't become an order";
+    EXPECT_FALSE(commands.ChangeQuantity(back.position, QuantityChange::OneLess));
     prompts.Expect("确定要删除[宫保鸡丁]吗？");
-    EXPECT_TRUE(commands.DeleteOrReturnItem(back.autoid));
-    EXPECT_EQ(Line(chicken).cphcsl, Money("3"));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(back.position));
+    EXPECT_EQ(Line(chicken).remaining, Money("3"));
     EXPECT_EQ(Reserved(), " | ");
 
     commands.GiftItem(rice);
@@ -219,23 +219,23 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_FALSE(commands.DeleteOrReturnItem(chicken));
     Save();
     prompts.Expect("菜品[宫保鸡丁]已经退菜！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].autoid));
+    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].position));
 }
 
 TEST_F(OrderCommandsTest, AReturnIsTakenBackOnlyWhileItsPortionIsLeft)
 {
     Add("老鸭汤", "4");
     Save();
-    const int soup = order.lines[0].autoid;
+    const int soup = order.lines[0].position;
     dishReturn = {.quantity = Money("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(soup));
-    const int back = order.lines.back().autoid;
+    const int back = order.lines.back().position;
     const int first = Add("老鸭汤"), second = Add("老鸭汤");
     EXPECT_TRUE(first && second) << "the one that came back, and the last one";
     prompts.Expect("确定要删除[老鸭汤]吗？");
     prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
     EXPECT_FALSE(commands.DeleteOrReturnItem(back));
-    EXPECT_EQ(Line(soup).cphcsl, Money("3"));
+    EXPECT_EQ(Line(soup).remaining, Money("3"));
 
     for (const int line : {second, first, back}) {
         prompts.Expect("确定要删除[老鸭汤]吗？");
@@ -244,7 +244,7 @@ TEST_F(OrderCommandsTest, AReturnIsTakenBackOnlyWhileItsPortionIsLeft)
     dm.db.Execute("update c_cpxx set cpxx_gqsl = 0 where cpxx_mc = '老鸭汤'");
     EXPECT_TRUE(commands.DeleteOrReturnItem(soup));
     prompts.Expect("确定要删除[老鸭汤]吗？");
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid)) << "nobody has taken it meanwhile";
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position)) << "nobody has taken it meanwhile";
     EXPECT_EQ(Reserved(), " | ");
 }
 
@@ -256,23 +256,23 @@ TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
         Add(dish, portions);
         Add(dish);
         Save();
-        const int first = order.lines.end()[-2].autoid;
+        const int first = order.lines.end()[-2].position;
         dishReturn = {.quantity = Money("1")};
         EXPECT_TRUE(commands.DeleteOrReturnItem(first));
         for (const bool reloaded : {false, true}) {
-            const int line = reloaded ? order.lines.end()[-3].autoid : first;
+            const int line = reloaded ? order.lines.end()[-3].position : first;
             prompts.Expect(QString("菜品[%1]已经退菜。不能进行赠送！").arg(dish));
             EXPECT_FALSE(commands.GiftItem(line)) << dish << reloaded;
             if (!reloaded) Save();
         }
     }
     prompts.Expect("菜品[双人套餐]在本单上的可退数量已经为零！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].position));
     prompts.Expect("菜品[双人套餐]已经退菜。不能进行催菜！");
-    EXPECT_FALSE(commands.HurryItem({order.lines[0].autoid}, true));
+    EXPECT_FALSE(commands.HurryItem({order.lines[0].position}, true));
 
     dishReturn = {.reason = "全部", .wholeOrder = true};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].position));
     EXPECT_EQ(order.Amount(), Money()) << Order().toStdString();
     EXPECT_EQ(order.lines.size(), 13u);
     Save();
@@ -284,18 +284,18 @@ TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
 TEST_F(OrderCommandsTest, GiftsAndHurries)
 {
     const int rice = Add("米饭", "2"), soup = Add("酸辣汤");
-    Line(rice).cpdzl = Money("0.9");
+    Line(rice).rate = Money("0.9");
     EXPECT_TRUE(commands.GiftItem(rice));
-    EXPECT_EQ(Line(rice).cpzje, Money());
-    EXPECT_EQ(Line(rice).yy, "老顾客");
+    EXPECT_EQ(Line(rice).amount, Money());
+    EXPECT_EQ(Line(rice).reason, "老顾客");
     prompts.Expect("菜品[米饭]已经退菜。不能进行催菜！");
     EXPECT_TRUE(commands.HurryItem({rice, soup}, false)) << "a dish that is only a gift can't be hurried";
     prompts.Expect("确定要取消菜品[米饭]的赠送吗？");
     EXPECT_TRUE(commands.GiftItem(rice));
-    EXPECT_EQ(Line(rice).cpzje, Money("3.6"));
+    EXPECT_EQ(Line(rice).amount, Money("3.6"));
     EXPECT_TRUE(commands.HurryItem({rice, soup}, true));
-    EXPECT_EQ(Line(soup).cccs, 2);
-    EXPECT_TRUE(Line(soup).sfdyccd);
+    EXPECT_EQ(Line(soup).hurries, 2);
+    EXPECT_TRUE(Line(soup).printsHurry);
 
     for (const auto &[state, text] :
          std::map<ServingState, QString>{{ServingState::Missing, "菜品[酸辣汤]现在无法制作。不能进行催菜！"},
@@ -321,20 +321,20 @@ TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
     Add("米饭", "2");
     Save();
     dishReturn = {.quantity = Money("1")};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].autoid)); // one of the temporary dishes
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[4].autoid)); // one portion of rice
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].position)); // one of the temporary dishes
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[4].position)); // one portion of rice
 
     cookingNote = [&](const CookingNoteTask &task) {
         QStringList dishes;
         for (const auto &dish : task.dishes) dishes << dish.name + (dish.ticked ? " x" : "");
         EXPECT_EQ(dishes.join(", "), "酸辣汤, 清炒时蔬, 酸辣汤 x")
             << "what was returned has no wishes; other temporary dishes have";
-        return CookingNote{{"[多放 醋]", "少辣"}, Money("2"), {task.dishes[0].autoid, task.dishes[1].autoid}};
+        return CookingNote{{"[多放 醋]", "少辣"}, Money("2"), {task.dishes[0].position, task.dishes[1].position}};
     };
-    EXPECT_TRUE(commands.EditCookingNote(order.lines[3].autoid));
-    EXPECT_EQ(Line(soup).bz, "\"[多放 醋]\",少辣");
-    EXPECT_EQ(order.lines[2].qtfy, Money("2"));
-    EXPECT_EQ(order.lines[3].bz, "");
+    EXPECT_TRUE(commands.EditCookingNote(order.lines[3].position));
+    EXPECT_EQ(Line(soup).requests, "\"[多放 醋]\",少辣");
+    EXPECT_EQ(order.lines[2].otherFee, Money("2"));
+    EXPECT_EQ(order.lines[3].requests, "");
     cookingNote = [&](const CookingNoteTask &task) {
         EXPECT_EQ(task.requests, QStringList({"[多放 醋]", "少辣"}));
         return std::nullopt;
@@ -347,16 +347,16 @@ TEST_F(OrderCommandsTest, AWishBelongsToThePortionItWasSaidFor)
     const int sent = Add("皮蛋豆腐", "2");
     Save();
     dishReturn = {.quantity = Money("1")};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     const int second = Add("皮蛋豆腐");
     cookingNote = [&](const CookingNoteTask &task) {
         CookingNote note{.requests = {"少辣"}};
         for (const auto &dish : task.dishes)
-            if (dish.ticked) note.dishes.push_back(dish.autoid);
+            if (dish.ticked) note.dishes.push_back(dish.position);
         return note;
     };
     EXPECT_TRUE(commands.EditCookingNote(second));
-    EXPECT_EQ(Line(sent).bz + "|" + Line(second).bz, "|少辣");
+    EXPECT_EQ(Line(sent).requests + "|" + Line(second).requests, "|少辣");
     Save();
     EXPECT_EQ(Value("select string_agg(concat(trim_scale(bkkdmx_cpsl), bkkdmx_bz), ' ' order by id) from c_bkkdmx"),
               "2 -1 1少辣");
@@ -376,10 +376,10 @@ TEST_F(OrderCommandsTest, ASpecialIsSoldAtItsFullPriceOnceItsLimitIsUsedUp)
     EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 1 18");
 
     dm.db.Execute("update c_tjcp set tjcp_cpbh = '0502', tjcp_xq = '1234567', tjcp_bzdj = 9, tjcp_zxgsl = 1");
-    EXPECT_TRUE(commands.ChangeQuantity(order.lines[1].autoid, QuantityChange::OneMore));
+    EXPECT_TRUE(commands.ChangeQuantity(order.lines[1].position, QuantityChange::OneMore));
     prompts.Expect(
         "菜品[酸辣汤]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
-    EXPECT_FALSE(commands.ChangeQuantity(order.lines[0].autoid, QuantityChange::OneMore));
+    EXPECT_FALSE(commands.ChangeQuantity(order.lines[0].position, QuantityChange::OneMore));
     EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 2 36");
 }
 
@@ -394,18 +394,18 @@ TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
                      .fee = Money("1")};
     EXPECT_TRUE(commands.AddTemporaryDish());
     EXPECT_TRUE(commands.AddTemporaryDish());
-    EXPECT_EQ(order.lines[0].cpxlbh, "03");
-    EXPECT_EQ(order.lines[0].cpjm, "QCSS");
-    EXPECT_TRUE(commands.ChangeQuantity(order.lines[0].autoid, QuantityChange::OneMore));
+    EXPECT_EQ(order.lines[0].category, "03");
+    EXPECT_EQ(order.lines[0].mnemonic, "QCSS");
+    EXPECT_TRUE(commands.ChangeQuantity(order.lines[0].position, QuantityChange::OneMore));
     prompts.ExpectTyped("修改菜品[清炒时蔬]的消费数量为：", "4");
-    EXPECT_TRUE(commands.ChangeQuantity(order.lines[0].autoid, QuantityChange::Typed));
+    EXPECT_TRUE(commands.ChangeQuantity(order.lines[0].position, QuantityChange::Typed));
     EXPECT_EQ(Order(), "清炒时蔬 4 80, 清炒时蔬 2 40");
     Save();
     dishReturn = {.quantity = Money("4")};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
-    EXPECT_TRUE(commands.GiftItem(order.lines[1].autoid)) << "the other one is untouched";
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
+    EXPECT_TRUE(commands.GiftItem(order.lines[1].position)) << "the other one is untouched";
     prompts.Expect("菜品[清炒时蔬]在本单上的可退数量已经为零！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].position));
 }
 
 TEST_F(OrderCommandsTest, AnAmountBeyondWhatCanBeStoredChangesNothing)
@@ -428,7 +428,7 @@ TEST_F(OrderCommandsTest, AnAmountBeyondWhatCanBeStoredChangesNothing)
 TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
 {
     const auto priceOfFish = [this](const char *price) {
-        return commands.ChangeMarketPrice(order.lines[0].autoid, [=](const OrderLine &) { return Money(price); });
+        return commands.ChangeMarketPrice(order.lines[0].position, [=](const OrderLine &) { return Money(price); });
     };
     marketPrice = {Money("158"), Money("1")};
     Add("清蒸鲈鱼");
@@ -452,7 +452,7 @@ TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
     EXPECT_FALSE(priceOfFish("125"));
     EXPECT_EQ(Order(), "清蒸鲈鱼 1 160");
     EXPECT_TRUE(priceOfFish("130")) << "as saved: he has corrected a slip";
-    EXPECT_EQ(order.lines[0].dzxx, Money("0.8"));
+    EXPECT_EQ(order.lines[0].lowestRate, Money("0.8"));
 }
 
 TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
@@ -465,18 +465,18 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("2"));
 
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.35");
-    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.35 91.8");
     EXPECT_EQ(Reserved(), "清蒸鲈鱼 0.35 | 鲈鱼 0.35");
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("1.65"));
     dishReturn = {.quantity = Money("1")};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5");
     prompts.Expect("项目[清蒸鲈鱼]的称重数量不能小于已经退菜的数量[1]！");
-    EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].autoid));
+    EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].position));
     dishReturn = {.quantity = Money("0.35")};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";
 }
@@ -492,18 +492,18 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
     dm.db.Execute("update s_spxx set spxx_fkcck = 1");
     dm.db.Execute("update s_kc set kc_sl = 0");
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.4");
-    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
     dishReturn = {.quantity = Money("1")};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     prompts.Expect("确定要删除[清蒸鲈鱼]吗？");
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid)) << "it never left the table";
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position)) << "it never left the table";
     Save();
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.4 95.2");
     EXPECT_EQ(SoldOutList(dm.db).List().front().Amount("cpxx_gqsl"), Money()) << "never less than none";
 
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "2.4");
-    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     Save();
     EXPECT_EQ(Value("select bkkdwl_wlsl || ' ' || bkkdwl_tlsl from c_bkkdwl"), "1.4000 1.0000")
         << "weighed and returned at once";
@@ -519,7 +519,7 @@ TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
     const auto weigh = [&](const char *weight, const char *refusal = nullptr) {
         prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", weight);
         if (refusal) prompts.Expect(refusal);
-        return commands.ConfirmWeight(order.lines[0].autoid);
+        return commands.ConfirmWeight(order.lines[0].position);
     };
     EXPECT_TRUE(weigh("0.95")) << "one fish was ordered, whatever it weighs";
     EXPECT_TRUE(weigh("0.9")) << "a typing error";
@@ -537,15 +537,15 @@ TEST_F(OrderCommandsTest, EmployeesAndStates)
     EXPECT_FALSE(commands.SetOrderingEmployee(rice));
     employee = {"张三"};
     EXPECT_TRUE(commands.SetOrderingEmployee(rice));
-    EXPECT_EQ(Line(rice).jdr + "|" + Line(soup).jdr, "张三|");
+    EXPECT_EQ(Line(rice).takenBy + "|" + Line(soup).takenBy, "张三|");
     employee = {"李四", true};
     EXPECT_TRUE(commands.SetOrderingEmployee(rice));
-    EXPECT_EQ(Line(rice).jdr + "|" + Line(soup).jdr, "李四|李四");
+    EXPECT_EQ(Line(rice).takenBy + "|" + Line(soup).takenBy, "李四|李四");
     Save();
     dishReturn = {.quantity = Money("1")};
-    commands.DeleteOrReturnItem(order.lines[0].autoid);
+    commands.DeleteOrReturnItem(order.lines[0].position);
     EXPECT_TRUE(commands.SetItemState(order.AllLines(), ServingState::Urgent));
-    EXPECT_EQ(order.lines[1].cpzt, ServingState::Urgent);
-    EXPECT_EQ(order.lines[2].cpzt, ServingState::Returned);
-    EXPECT_FALSE(commands.SetItemState({order.lines[2].autoid}, ServingState::Urgent));
+    EXPECT_EQ(order.lines[1].serving, ServingState::Urgent);
+    EXPECT_EQ(order.lines[2].serving, ServingState::Returned);
+    EXPECT_FALSE(commands.SetItemState({order.lines[2].position}, ServingState::Urgent));
 }

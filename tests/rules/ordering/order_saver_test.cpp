@@ -48,7 +48,7 @@ TEST_F(OrderSaverTest, EverythingIsWrittenTogether)
     Add("可乐", "3");
     Add("老鸭汤");
     prompts.Expect("确定要删除[老鸭汤]吗？");
-    commands.DeleteOrReturnItem(order.lines.back().autoid);
+    commands.DeleteOrReturnItem(order.lines.back().position);
 
     OrderSaver saver(dm, order);
     EXPECT_TRUE(saver.Save());
@@ -76,8 +76,8 @@ TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
 {
     Add("双人套餐");
     Add("米饭");
-    order.lines[0].bz = "少辣";
-    commands.HurryItem({order.lines[1].autoid}, true);
+    order.lines[0].requests = "少辣";
+    commands.HurryItem({order.lines[1].position}, true);
     Save();
     EXPECT_EQ(
         Tickets(),
@@ -85,10 +85,10 @@ TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
         "催菜: (1)米饭 1 碗")
         << "the parts are cooked as the guests want the set menu";
 
-    commands.HurryItem({order.lines[0].autoid, order.lines[1].autoid}, true);
-    commands.HurryItem({order.lines[1].autoid}, false);
+    commands.HurryItem({order.lines[0].position, order.lines[1].position}, true);
+    commands.HurryItem({order.lines[1].position}, false);
     dishReturn = {.quantity = Money("1"), .printTicket = true};
-    commands.DeleteOrReturnItem(order.lines[0].autoid); // nothing left to hurry
+    commands.DeleteOrReturnItem(order.lines[0].position); // nothing left to hurry
     Add("酸辣汤", "2");
     Save();
     EXPECT_EQ(Tickets(),
@@ -96,7 +96,7 @@ TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
               "退菜: 宫保鸡丁 -1 份, ---少辣, 酸辣土豆丝 -1 份, ---少辣, 番茄蛋汤 -1 份, ---少辣, 米饭 -2 碗, ---少辣");
 
     dishReturn->printTicket = false;
-    commands.DeleteOrReturnItem(order.lines[1].autoid);
+    commands.DeleteOrReturnItem(order.lines[1].position);
     Save();
     EXPECT_EQ(Tickets(), "");
 }
@@ -106,18 +106,18 @@ TEST_F(OrderSaverTest, TheKitchenHearsWhatItStillHasToCookAndHow)
     Add("宫保鸡丁", "5");
     Add("红烧肉");
     Add("双人套餐");
-    order.lines[0].bz = "少辣";
+    order.lines[0].requests = "少辣";
     Save();
     Tickets();
     dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 3 where bkkdmx_cpmc = '宫保鸡丁'");
     dm.db.Execute("update c_bkkdtc set bkkdtc_ycphcsl = bkkdtc_tccpsl where bkkdtc_tccpmc <> '米饭'");
 
-    commands.HurryItem({order.lines[0].autoid, order.lines[2].autoid}, true);
+    commands.HurryItem({order.lines[0].position, order.lines[2].position}, true);
     Save();
     EXPECT_EQ(Tickets(), "催菜: (1)宫保鸡丁 2 份, ---少辣, (1)米饭 2 碗");
 
-    order.lines[0].bz = R"(少辣,"[花生过敏, 不要花生]")";
-    order.lines[2].bz = "打包";
+    order.lines[0].requests = R"(少辣,"[花生过敏, 不要花生]")";
+    order.lines[2].requests = "打包";
     Save();
     EXPECT_EQ(Tickets(), "改做法: 宫保鸡丁 2 份, ---少辣,[花生过敏, 不要花生], 米饭 2 碗, ---打包");
 }
@@ -128,7 +128,7 @@ TEST_F(OrderSaverTest, AFailureLeavesTheOrderAsItWas)
     Save();
     Add("可乐");
     Add("双人套餐");
-    commands.GiftItem(order.lines[0].autoid);
+    commands.GiftItem(order.lines[0].position);
     const QString before = Order(), stock = Stock(), reserved = Reserved();
 
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
@@ -168,9 +168,9 @@ TEST_F(OrderSaverTest, OnlyWhatThisScreenChangedIsWritten)
     Save();
     // The pass serves both meanwhile, and takes the note of one.
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6, bkkdmx_ycphcsl = 1, bkkdmx_bz = '出菜口'");
-    commands.GiftItem(order.lines[1].autoid);
+    commands.GiftItem(order.lines[1].position);
     dishReturn = {.quantity = Money("0.5")};
-    commands.DeleteOrReturnItem(order.lines[0].autoid);
+    commands.DeleteOrReturnItem(order.lines[0].position);
     Save();
     EXPECT_EQ(Saved(), "宫保鸡丁 2 76, 酸辣汤 1 0, 宫保鸡丁 -0.5 -19");
     EXPECT_EQ(
@@ -202,7 +202,7 @@ TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
     };
     const auto returnOf = [&](int line, const char *quantity) {
         dishReturn = {.quantity = Money(quantity)};
-        commands.DeleteOrReturnItem(order.lines[line].autoid);
+        commands.DeleteOrReturnItem(order.lines[line].position);
         Save();
     };
     dm.db.Execute("update s_kc set kc_cbj = 13 where kc_spbh = (select spxx_bh from s_spxx where spxx_mc = '鸡胸肉')");
@@ -212,7 +212,7 @@ TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
     EXPECT_EQ(value(), "17.5 13");
 
     // The recipe changes, dearer chicken comes in, and the guests go on at another operating point.
-    dm.db.Execute("update c_cpcf set cpcf_cfsl = 9 where cpcf_cpbh = $1", order.lines[0].cpbh);
+    dm.db.Execute("update c_cpcf set cpcf_cfsl = 9 where cpcf_cpbh = $1", order.lines[0].dish);
     dm.db.Execute("update s_kc set kc_sl = kc_sl + 1, kc_cbj = 15 where kc_spbh = (select spxx_bh from s_spxx "
                   "where spxx_mc = '鸡胸肉')");
     dm.db.Execute("insert into s_ckxx (ckxx_bh, ckxx_mc) values ('2', '酒窖')");
@@ -277,7 +277,7 @@ TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
         EXPECT_EQ(Order(), before);
 
         prompts.Expect(QString("确定要删除[%1]吗？").arg(c.dish));
-        commands.DeleteOrReturnItem(order.lines.back().autoid);
+        commands.DeleteOrReturnItem(order.lines.back().position);
         Save();
     }
     EXPECT_EQ(Left("老鸭汤"), Money("1"));
@@ -302,7 +302,7 @@ TEST_F(OrderSaverTest, StatementsDontGrowWithTheLines)
     const auto save = [&](int lines) {
         for (int i = 0; i < lines; ++i) Add(i % 2 ? "双人套餐" : "宫保鸡丁");
         for (const OrderLine &line : order.lines)
-            if (line.IsSaved()) commands.SetItemState({line.autoid}, ServingState::Urgent);
+            if (line.IsSaved()) commands.SetItemState({line.position}, ServingState::Urgent);
         OrderSaver saver(dm, order);
         const int statements = Statements([&] { EXPECT_TRUE(saver.Save()); });
         order = OpenOrder(dm, bill);

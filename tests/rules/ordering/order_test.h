@@ -38,9 +38,9 @@ protected:
         const auto row = dm.db.First("select cpxx_bh, cpxx_bzdj from c_cpxx where cpxx_mc = $1", dish);
         return {.dish = {row->Text("cpxx_bh")}, .price = row->Amount("cpxx_bzdj"), .quantity = Money(quantity)};
     }
-    int Add(const char *dish, const char *quantity = "1") // its autoid; 0 when it was refused
+    int Add(const char *dish, const char *quantity = "1") // its position; 0 when it was refused
     {
-        return commands.AddDish(Pick(dish, quantity)) ? order.lines.back().autoid : 0;
+        return commands.AddDish(Pick(dish, quantity)) ? order.lines.back().position : 0;
     }
     void Save() // and open the screen again
     {
@@ -54,7 +54,7 @@ protected:
     {
         QStringList lines;
         for (const OrderLine &line : order.lines)
-            lines << line.cpmc + " " + line.cpsl.Shortest() + " " + line.cpzje.Shortest();
+            lines << line.name + " " + line.quantity.Shortest() + " " + line.amount.Shortest();
         return lines.join(", ");
     }
     QString Reserved() // dishes | goods

@@ -12,12 +12,12 @@ protected:
 
     OpenBill Open(Sql &sql, const QString &table, int guests)
     {
-        const OpenBill bill{.bkkd_bh = "KD2612260001000" + QString::number(++bills_),
-                            .bkkd_ctbh = table,
-                            .bkkd_bkrs = guests,
-                            .bkkd_zctmc = table};
+        const OpenBill bill{.number = "KD2612260001000" + QString::number(++bills_),
+                            .table = table,
+                            .guests = guests,
+                            .tableName = table};
         sql.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_bkrs, bkkd_zctmc) values ($1, $2, $3, $4)",
-                    bill.bkkd_bh, table, guests, table);
+                    bill.number, table, guests, table);
         return bill;
     }
 
@@ -52,21 +52,21 @@ protected:
     {
         return Value("select coalesce(string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', "
                      "trim_scale(bkkdmx_cpzje)), ', ' order by id), '') from c_bkkdmx where bkkdmx_bh = $1",
-                     bill.bkkd_bh);
+                     bill.number);
     }
     QString Parts()
     {
         return Value("select coalesce(string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' "
                      "order by c_bkkdtc.id), '') from c_bkkdtc join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid "
                      "and bkkdmx_sftc = 1 where bkkdtc_bh = $1",
-                     bill.bkkd_bh);
+                     bill.number);
     }
     QString Used()
     {
         return Value("select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') "
                      "from (select bkkdwl_wlbh as code, bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity "
                      "from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
-                     bill.bkkd_bh);
+                     bill.number);
     }
     Money Stock(const char *goods)
     {
@@ -254,7 +254,7 @@ TEST_F(SystemItemsTest, GuestsWhoJoinGetTheirShare)
     OpenTable("B1", 4);
     const auto join = [&](int guests) {
         Transaction change(dm.db);
-        bill.bkkd_bkrs += guests;
+        bill.guests += guests;
         const AddedItems added = items.AddForGuests(change, bill, guests, now);
         change.Commit();
         return added;
@@ -303,7 +303,7 @@ TEST_F(SystemItemsTest, MoreItemsNeedNoMoreStatements)
     dm.db.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, 0.1 from c_cpxx "
                   "where cpxx_sflsgq = 0 on conflict do nothing");
     EXPECT_LE(Statements([&] { OpenTable("A1", 1); }), few);
-    EXPECT_EQ(Value("select count(*) > 30 from c_bkkdmx where bkkdmx_bh = $1", bill.bkkd_bh), "t");
+    EXPECT_EQ(Value("select count(*) > 30 from c_bkkdmx where bkkdmx_bh = $1", bill.number), "t");
 
     dm.db.Execute("update c_ctlx set ctlx_zdjdlx = 0");
     EXPECT_LE(Statements([&] { OpenTable("A1", 1); }), 3) << "most openings add nothing";

@@ -15,15 +15,15 @@ TEST_F(TicketReprintTest, WhatTheKitchenStillHasToKnow)
     Save();
     for (const auto &[dish, quantity] : {std::pair{"宫保鸡丁", "1"}, {"水煮鱼", "1"}, {"双人套餐", "2"}}) {
         dishReturn = DishReturn{.quantity = Money(quantity)};
-        const auto line = std::ranges::find(order.lines, QString(dish), &OrderLine::cpmc);
-        EXPECT_TRUE(commands.DeleteOrReturnItem(line->autoid)) << dish;
+        const auto line = std::ranges::find(order.lines, QString(dish), &OrderLine::name);
+        EXPECT_TRUE(commands.DeleteOrReturnItem(line->position)) << dish;
     }
     Add("双人套餐");
-    order.lines.back().bz = "少辣";
+    order.lines.back().requests = "少辣";
     Save();
     dm.login.KitchenTicketPrintMode = 1;
     std::vector<int> lines = order.AllLines();
-    std::erase(lines, std::ranges::find(order.lines, QString("番茄蛋汤"), &OrderLine::cpmc)->autoid);
+    std::erase(lines, std::ranges::find(order.lines, QString("番茄蛋汤"), &OrderLine::name)->position);
     ReprintTickets(dm, order, [&] { return lines; });
 
     const auto dishes = [&](const char *title) { // "name quantity" of each
@@ -57,7 +57,7 @@ TEST_F(TicketReprintTest, ALostTicketIsMissingUntilItsDishesArePrintedAnew)
     EXPECT_EQ(missing().tables, QStringList(order.tableName));
     EXPECT_TRUE(missing().Text().startsWith("餐台[" + order.tableName + "]有1张"));
 
-    reprint({order.lines.front().autoid});
+    reprint({order.lines.front().position});
     EXPECT_EQ(missing().count, 1) << "the kitchen still lacks the fish";
     reprint(order.AllLines());
     EXPECT_EQ(missing().count, 0) << "another station would have it cooked twice";

@@ -6,7 +6,7 @@ namespace {
 
 ReceiptStyle Narrow() // 24 wide: dish 12, quantity 5, amount 7
 {
-    ReceiptStyle style{.xpys2_kd = 24};
+    ReceiptStyle style{.width = 24};
     style.items[ReceiptStyle::Dish] = {true, 12, 0, 1};
     style.items[ReceiptStyle::Quantity] = {true, 5, 0, 2};
     style.items[ReceiptStyle::DiscountedAmount] = {true, 7, 0, 3};
@@ -96,7 +96,7 @@ TEST(DetailLines, TableByTable)
 {
     const std::vector<ReceiptLine> bill = {Dish("啤酒", "8", "2", "酒水", "11"), Dish("红烧肉", "58", "1", "热菜", "1"),
                                            Dish("啤酒", "8", "1", "酒水", "1"), Dish("米饭", "2", "1", "", "11")};
-    EXPECT_EQ(Listed(bill, {.autoadd = true}), "餐台:11 消费项目总数:3\n啤酒        2    16\n米饭        1    2\n"
+    EXPECT_EQ(Listed(bill, {.byTable = true}), "餐台:11 消费项目总数:3\n啤酒        2    16\n米饭        1    2\n"
                                                "餐台:1 消费项目总数:2\n红烧肉      1    58\n啤酒        1    8");
     EXPECT_EQ(
         Listed(bill, {4, false, true}),
@@ -108,7 +108,7 @@ TEST(DetailLines, TableByTable)
 
 TEST(DetailLines, CellsShowCentsAndKeepTheirWidth)
 {
-    ReceiptStyle style{.xpys2_kd = 48};
+    ReceiptStyle style{.width = 48};
     for (int column = ReceiptStyle::Dish; column <= ReceiptStyle::Saving; ++column)
         style.items[size_t(column)] = {true, 7, 0, -column};
     const ReceiptLine fish{.name = "清蒸鲈鱼",

@@ -8,8 +8,9 @@ namespace {
 
 const Thycz_XP payment{
     {"800001", "张\x1B先生", "金卡"}, Money("100"), Money("120"), "现金", "熟客", "小张", "2026-05-01 18:30"};
-const PackageItems items = {{.bh = "FN26050100010001", .mc = "啤酒", .bz = "限次刷卡，单次充值可刷卡总次数10"},
-                            {.bh = "7", .mc = "包间", .lx = true, .bz = "60"}};
+const PackageItems items = {
+    {.dish = "FN26050100010001", .name = "啤酒", .description = "限次刷卡，单次充值可刷卡总次数10"},
+    {.dish = "7", .name = "包间", .inMinutes = true, .description = "60"}};
 
 } // namespace
 
@@ -17,22 +18,26 @@ TEST_F(ReceiptTest, AMembersSlipsInPlainText)
 {
     const MemberSlip slip(prompts);
     slip.PrintTopUpReceipt(payment); // without a printer
-    MemberSlipLayout layout{
-        .dyj = folder.path() + "/paper/", .bt1 = "柳岸小馆卡", .jz2 = "欢迎再来", .qx = true, .sl = 2, .kh = 1};
+    MemberSlipLayout layout{.printer = folder.path() + "/paper/",
+                            .title1 = "柳岸小馆卡",
+                            .footer2 = "欢迎再来",
+                            .opensDrawer = true,
+                            .copies = 2,
+                            .emptyLines = 1};
     layout.Write();
     const QStringList head = {Blanks(11) + "柳岸小馆卡", rule32,          "时间：2026-05-01 18:30", "会员卡号：800001",
                               "会员姓名：张 先生",       "会员类型：金卡"};
     const QStringList foot = {"付款方式：现金", "备注：熟客", "操作员：小张", rule32, "欢迎再来", ""};
     slip.PrintTopUpReceipt(payment);
     ASSERT_TRUE(Printers::WaitUntilIdle(5000));
-    QFile file(QDir(layout.dyj).entryInfoList(QDir::Files).value(0).filePath());
+    QFile file(QDir(layout.printer).entryInfoList(QDir::Files).value(0).filePath());
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     const QStringList copy = head + QStringList{"会员储值金额：100.00", "实际存入金额：120.00"} + foot;
     EXPECT_EQ(file.readAll(), QByteArray::fromHex("1B70003CFF") + GbkBytes((copy + copy).join('\n') + '\n'));
     file.remove();
 
-    layout.qx = false;
-    layout.sl = 1;
+    layout.opensDrawer = false;
+    layout.copies = 1;
     layout.Write();
     slip.PrintCountPackageReceipt(payment, items);
     const QStringList body = {rule32,

@@ -83,7 +83,7 @@ private:
         Order("master", "宫保鸡丁", "3", "38",
               [](OrderCommands &commands, int line) { commands.SetOrderingEmployee(line); });
         Change("master", [](OrderCommands &commands, PendingOrder &order) {
-            commands.DeleteOrReturnItem(order.lines.front().autoid);
+            commands.DeleteOrReturnItem(order.lines.front().position);
         });
         Order("master", "啤酒", "2", "8", [](OrderCommands &commands, int line) { commands.GiftItem(line); });
         Order("linked", "双人套餐", "1", "68");
@@ -125,13 +125,13 @@ private:
     {
         Transaction change(db);
         change.Execute("update c_hygl set m_jrrq = '2024-03-01' where m_bh = '0000000004'");
-        const TopUp paid = SaveTopUp(change, {.hycz_hybh = "0000000004",
-                                              .hycz_czje = Money("500"),
-                                              .hycz_sjcrje = Money("550"),
-                                              .hycz_fkfs = "现金",
-                                              .hycz_rq = "2024-03-01 00:00"});
+        const TopUp paid = SaveTopUp(change, {.member = "0000000004",
+                                              .paid = Money("500"),
+                                              .credited = Money("550"),
+                                              .paymentMethod = "现金",
+                                              .time = "2024-03-01 00:00"});
         change.Commit();
-        WasTaken(paid.hycz_bh, paid.hycz_rq);
+        WasTaken(paid.number, paid.time);
     }
 
     // Waiters earn 2 % of their bills and 5 for each order of one dish; or 3 a bill and a tenth of that dish.
@@ -141,7 +141,7 @@ private:
         const auto make = [this](const QString &name, const CommissionRule &ofBills, const CommissionRule &ofDish) {
             CommissionRules rules(db);
             for (const CommissionRule &rule : {ofBills, ofDish}) rules.Save(rule, {});
-            CommissionPlans(db).Save({.tcfa_mc = name}, {}, rules);
+            CommissionPlans(db).Save({.name = name}, {}, rules);
         };
         make("甲", {0, true, waiters, {}, CommissionRule::ByAmount, Money("0.02")},
              {0, false, waiters, {}, CommissionRule::ByCount, Money("5"), dish});
@@ -186,7 +186,7 @@ private:
         const QString code = Value("select cpxx_bh from c_cpxx where cpxx_mc = $1", dish);
         Change(bill, [&](OrderCommands &commands, PendingOrder &order) {
             ASSERT_TRUE(commands.AddDish({.dish = code, .price = Money(price), .quantity = Money(quantity)}));
-            if (then) then(commands, order.lines.back().autoid);
+            if (then) then(commands, order.lines.back().position);
         });
     }
 
@@ -212,7 +212,7 @@ private:
     }
     void Prepay(const QString &bill, const char *amount, const QString &time)
     {
-        OpenBills(db).SetPrepayment({.bkkd_bh = bill}, Money(amount));
+        OpenBills(db).SetPrepayment({.number = bill}, Money(amount));
         WasTaken(bill, time);
     }
     void WasTaken(const QString &document, const QString &time)

@@ -50,7 +50,7 @@ protected:
         for (int i = 0; i < count; ++i) {
             const QString bill = QString::number(round * 10 + i);
             Seat(bill, tables[size_t(i)], count > 1 ? first : QString());
-            OpenBills(dm.db).SetPrepayment({.bkkd_bh = bill}, Money(OneOf({"0", "0", "50", "333.33"})));
+            OpenBills(dm.db).SetPrepayment({.number = bill}, Money(OneOf({"0", "0", "50", "333.33"})));
             for (int dishes = 1 + Pick(5); dishes > 0; --dishes) OrderSomething(bill);
         }
         return first;
@@ -79,7 +79,7 @@ protected:
     {
         const QString member = OneOf({"0000000001", "0000000002", "0000000003"});
         std::vector<CardItem> cards = CardItems(Packages(dm.db).Usable(member), settlement.Lines());
-        for (CardItem &card : cards) card.isselect = Pick(2) && card.WhyNot().isEmpty();
+        for (CardItem &card : cards) card.isTicked = Pick(2) && card.WhyNot().isEmpty();
         settlement.SelectMember(SettlementLoader(dm).Member(member), cards);
     }
     void Work(Settlement &settlement)
@@ -89,7 +89,7 @@ protected:
         case 0: return settlement.ApplyDiscountPlan(OneOf({"88", "BEER"}));
         case 1: {
             AnyDiscount discount(settlement.Lines(), {});
-            for (SettlementLine &line : discount.lines) line.isselect = Pick(2);
+            for (SettlementLine &line : discount.lines) line.isTicked = Pick(2);
             if (discount.HasTicks()) { EXPECT_EQ(discount.SetRate(Money(OneOf({"0", "0.755", "0.9"}))), ""); }
             EXPECT_FALSE(discount.Accept());
             return settlement.Take(discount);
@@ -102,7 +102,7 @@ protected:
         case 5:
             if (settlement.Member().IsWalkIn()) ChooseMember(settlement);
             return settlement.Pay(Tender::StoredValue,
-                                  {PartOf(std::min(sums.remaining, settlement.Member().m_knje)), ""});
+                                  {PartOf(std::min(sums.remaining, settlement.Member().balance)), ""});
         case 6:
             return settlement.Pay(OneOf({Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2}),
                                   {PartOf(sums.remaining), ""});

@@ -16,7 +16,7 @@ protected:
             .charge = [this](const ChargeTask &task) { return asked = task.name + " " + task.due.Shortest(), payment; },
             .plan =
                 [this](const std::vector<DiscountPlan> &plans) {
-                    return asked = plans.at(0).yhfa_mc, std::optional(plans.at(0).yhfa_bh);
+                    return asked = plans.at(0).name, std::optional(plans.at(0).code);
                 },
             .anyDiscount =
                 [](AnyDiscount &discount) { return discount.TickAll(true), discount.SetRate(Money("0.5")).isEmpty(); },

@@ -25,7 +25,7 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
 
     Settlement settlement = Load("1");
     std::vector<CardItem> cards = CardItems(Packages(dm.db).Usable("0000000001"), settlement.Lines());
-    cards.at(0).isselect = true;
+    cards.at(0).isTicked = true;
     // Drinks at 7, all else at the member price less 10 %.
     settlement.SelectMember(SettlementLoader(dm).Member("0000000001"), cards);
     settlement.Pay(Tender::StoredValue, {Money("200"), "刷卡"});
@@ -87,7 +87,7 @@ TEST_F(SettlementTest, WhatIsRefusedLeavesNoTrace)
     EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
 
     std::vector<CardItem> cards = CardItems(Packages(dm.db).Usable("0000000001"), settlement.Lines());
-    cards.at(0).isselect = true;
+    cards.at(0).isTicked = true;
     settlement.SelectMember(SettlementLoader(dm).Member("0000000001"), cards);
     dm.db.Execute("update c_hyjcjl set hyjcjl_xcxssl = 1"); // used at another table meanwhile
     prompts.Expect("本单扣除次数不能大于可用的总次数。");

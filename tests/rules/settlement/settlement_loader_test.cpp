@@ -28,7 +28,7 @@ TEST_F(SettlementTest, AGroupIsSettledTogether)
         EXPECT_EQ(settlement.Arrival(), "2026-01-01 11:00");
     }
     dm.db.Execute("update c_cpxx set cpxx_sfcyzdxf = 1 where cpxx_mc = '啤酒'"); // doesn't count towards the minimum
-    EXPECT_EQ(Load("2").Lines()[0].cpzje, Money("84"));
+    EXPECT_EQ(Load("2").Lines()[0].amount, Money("84"));
     EXPECT_EQ(Load("4").TableNames(), "A3");
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0 where bkkd_bh = '1'");
     EXPECT_EQ(Load("2").TableNames(), "牡丹、A2");
@@ -42,7 +42,7 @@ TEST_F(SettlementTest, HoursCountWhole)
     Order("1", "油焖大虾", "10");
     dm.db.Execute("update c_bkkd set bkkd_jdsj = '2026-01-01 21:30'");
     const auto settlement = SettlementLoader(dm).Load("1", QDateTime({2026, 1, 2}, {0, 29, 59}));
-    EXPECT_EQ(settlement->Lines()[0].cpzje, Money("40"));
+    EXPECT_EQ(settlement->Lines()[0].amount, Money("40"));
 }
 
 TEST_F(SettlementTest, TablesBringTheirPlans)
@@ -75,8 +75,8 @@ TEST_F(SettlementTest, TablesBringTheirPlans)
         Order("1", "米饭", "1");
         Order("2", "啤酒", "20"); // worth more than 100, but without rice
         const Settlement settlement = Load("1");
-        EXPECT_EQ(settlement.Lines()[0].cpdzl, Money(c.beerAtA1)) << c.typePlan << c.preset;
-        EXPECT_EQ(settlement.Lines()[2].cpdzl, Money(QString(c.typePlan) == "TYPE" ? "0.8" : "1"));
+        EXPECT_EQ(settlement.Lines()[0].rate, Money(c.beerAtA1)) << c.typePlan << c.preset;
+        EXPECT_EQ(settlement.Lines()[2].rate, Money(QString(c.typePlan) == "TYPE" ? "0.8" : "1"));
         EXPECT_EQ(settlement.PlanNames(), c.names);
     }
 }
@@ -125,7 +125,7 @@ TEST_F(SettlementTest, AnOperatorsLimitHoldsAgainstThePriceThatWasFirstSaved)
     const auto lower = [&](const char *price) {
         Settlement settlement = Load("1");
         AnyDiscount discount(settlement.Lines(), Money("0.8"));
-        discount.lines[0].cpdj = Money(price);
+        discount.lines[0].price = Money(price);
         if (discount.Accept()) return false;
         settlement.Take(discount);
         PayCash(settlement, "100");
@@ -156,7 +156,7 @@ TEST_F(SettlementTest, LoadingTakesAHandfulOfStatements)
     Settlement settlement = Load("1");
     EXPECT_EQ(Statements([&] {
                   PayCash(settlement, "500");
-                  settlement.ApplyDiscountPlan(settlement.Plans()[0].yhfa_bh);
+                  settlement.ApplyDiscountPlan(settlement.Plans()[0].code);
               }),
               0);
 

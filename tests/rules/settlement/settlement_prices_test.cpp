@@ -7,21 +7,21 @@ namespace {
 
 SettlementLine Line(const char *dish, const char *quantity, const char *price, int kind = 0)
 {
-    SettlementLine line{.bh = "1",
-                        .cpbh = dish,
-                        .cpxlbh = QString(dish).left(2),
-                        .cpdlbh = QString(dish).left(1),
-                        .cpsl = Money(quantity)};
-    line.cphcsl = kind == 1 ? Money{} : line.cpsl;
-    line.cpywzt = LineKind(kind);
-    line.cpdj = Money(price);
+    SettlementLine line{.bill = "1",
+                        .dish = dish,
+                        .category = QString(dish).left(2),
+                        .bigCategory = QString(dish).left(1),
+                        .quantity = Money(quantity)};
+    line.remaining = kind == 1 ? Money{} : line.quantity;
+    line.kind = LineKind(kind);
+    line.price = Money(price);
     line.Reprice(Money::Whole(1));
     return line;
 }
 
 DiscountRule Rule(int kind, const char *item, const char *rate)
 {
-    return {.yhlx = kind, .xmbm = {item}, .dzbl = Money(rate)};
+    return {.kind = kind, .item = {item}, .rate = Money(rate)};
 }
 
 // One bill with these lines. Plans are called like their codes.
@@ -34,7 +34,7 @@ public:
     QString Amounts() const
     {
         QStringList amounts;
-        for (const SettlementLine &line : settlement.Lines()) amounts << line.cpzje.Shortest();
+        for (const SettlementLine &line : settlement.Lines()) amounts << line.amount.Shortest();
         return amounts.join(' ');
     }
     QString Due() const { return settlement.Sums().due.Shortest(); }
@@ -45,25 +45,25 @@ public:
 private:
     static std::vector<SettlementBill> Bills(const std::vector<SettlementLine> &lines, const char *deposit)
     {
-        SettlementBill bill{.bkkd_bh = "1", .bkkd_yjje = Money(deposit)};
-        for (const SettlementLine &line : lines) bill.consumption += line.cpzje;
+        SettlementBill bill{.number = "1", .prepaid = Money(deposit)};
+        for (const SettlementLine &line : lines) bill.consumption += line.amount;
         return {bill};
     }
     static std::vector<SettlementLine> Numbered(std::vector<SettlementLine> lines)
     {
-        for (size_t i = 0; i < lines.size(); ++i) lines[i].autoid = int(i) + 1;
+        for (size_t i = 0; i < lines.size(); ++i) lines[i].position = int(i) + 1;
         return lines;
     }
 };
 
 SettlementMember Member(const QString &code, const QString &plan = {})
 {
-    return {.m_bh = code, .m_kh = "8" + code, .hyjb_yhfabh = plan};
+    return {.number = code, .card = "8" + code, .discountPlan = plan};
 }
 
 CardItem Card(const char *dish, const char *count) // "": unlimited
 {
-    return {.card = {.cpbh = dish, .isUnlimited = !*count}, .dckc = *count ? Money(count) : Money{}, .isselect = true};
+    return {.card = {.dish = dish, .isUnlimited = !*count}, .taken = *count ? Money(count) : Money{}, .isTicked = true};
 }
 
 } // namespace
@@ -71,9 +71,9 @@ CardItem Card(const char *dish, const char *count) // "": unlimited
 TEST(DiscountPlan, DishGoesBeforeCategoryAndWholeBill)
 {
     DiscountRule from500 = Rule(0, "1", "0.5"), withBeer = Rule(0, "1", "0.5"), withFish = withBeer;
-    from500.sftjje = true, from500.tjje = Money("500");
-    withBeer.sftjxm = true, withBeer.tjxmbh = {"2101"};
-    withFish.sftjxm = true, withFish.tjxmbh = {"1999"};
+    from500.needsConsumption = true, from500.consumption = Money("500");
+    withBeer.needsDish = true, withBeer.dish = {"2101"};
+    withFish.needsDish = true, withFish.dish = {"1999"};
 
     struct Case {
         const char *rate;
@@ -108,7 +108,7 @@ TEST(Settlement, TheNextMemberTakesNothingFromTheLastOne)
     Settlement &settlement = prices.settlement;
 
     AnyDiscount discount(settlement.Lines(), {});
-    discount.lines[2].isselect = true;
+    discount.lines[2].isTicked = true;
     EXPECT_EQ(discount.SetRate(Money("0.9")), "");
     EXPECT_FALSE(discount.Accept());
     settlement.Take(discount);
@@ -141,7 +141,7 @@ TEST(Settlement, CardsCoverWhatWasEaten)
     const SettlementLine two = Line("1101", "2", "28"), three = Line("1101", "3", "28"),
                          half = Line("1101", "0.5", "28"), gift = Line("1101", "1", "28", 2);
     SettlementLine oneLeft = two;
-    oneLeft.cphcsl = Money("1");
+    oneLeft.remaining = Money("1");
     SettlementLine odd = Line("1101", "10", "10.7718"); // 9.479184 each: ten of them are a fraction more than the line
     odd.ownRate = Money("0.88");
     odd.Reprice(odd.ownRate);
@@ -162,7 +162,7 @@ TEST(Settlement, CardsCoverWhatWasEaten)
         prices.settlement.SelectMember(Member("1"), c.cards);
         QStringList covered;
         for (const SettlementLine &line : prices.settlement.Lines())
-            covered << line.hykkcsl.Shortest() + " " + line.hykkcje.Shortest();
+            covered << line.coveredQuantity.Shortest() + " " + line.coveredAmount.Shortest();
         EXPECT_EQ(covered.join(", "), c.covered);
         EXPECT_EQ(prices.Due(), c.due) << c.covered;
         EXPECT_TRUE(prices.settlement.Sums().change == Money{});
@@ -235,7 +235,7 @@ TEST(Settlement, PointsLeaveOutWhatThePlanExcludes)
     member.pointsPlan = {PointsPlan::ByPrice, Money("100"), Money("3"), {"12"}, {"1301"}};
     prices.settlement.SelectMember(member);
     EXPECT_EQ(prices.settlement.Sums().points, Money("6")); // 250
-    member.pointsPlan.hyjffa_jffs = PointsPlan::ByAmount;
+    member.pointsPlan.way = PointsPlan::ByAmount;
     prices.settlement.SelectMember(member);
     EXPECT_EQ(prices.settlement.Sums().points, Money("3")); // 125
 }
@@ -279,7 +279,8 @@ TEST(Settlement, SixWaysToPay)
     settlement.ways = {{Tender::Cash, "现金"}, {Tender::Other2, "微信"}, {Tender::BankCard, "银行卡"}};
     settlement.vouchersHanded = Payment{Money("20"), "两张"};
     QStringList details;
-    for (const PaymentDetail &one : settlement.PaymentDetails()) details << one.xm + one.lx + one.je.Text() + one.bz;
+    for (const PaymentDetail &one : settlement.PaymentDetails())
+        details << one.item + one.kind + one.amount.Text() + one.remark;
     EXPECT_EQ(details.join(' '), "微信支付1.00代付 银行卡支付86.40尾号1234 发放赠券赠券20.00两张");
 }
 
@@ -291,14 +292,14 @@ TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
     EXPECT_EQ(discount.SetRate(Money("0.9")), "请选择要进行打折的菜品！");
     EXPECT_EQ(discount.SetPrice(Money("9")), "请选择要修改单价的菜品！");
     discount.TickAll(true);
-    discount.lines[1].isselect = false;
+    discount.lines[1].isTicked = false;
     EXPECT_EQ(discount.SetRate(Money("1.01")), "折扣比例设置不正确：只能是0~1之间的数字。请检查！");
     EXPECT_EQ(discount.SetRate(Money("0.79")), "折扣比例不能低于当前操作员的任意折上限[0.8]！");
     EXPECT_EQ(discount.SetPrice(Money("-1")), "单价设置不正确：只能是大于0的数字。请检查！");
     EXPECT_EQ(discount.SetRate(Money("0.8")) + discount.SetPrice(Money("25")), "");
-    EXPECT_EQ(discount.lines[0].cpdzdj, Money("20"));
-    EXPECT_EQ(discount.lines[0].cpzje, Money("40"));
-    EXPECT_EQ(discount.lines[2].cpzje, Money{});
+    EXPECT_EQ(discount.lines[0].finalPrice, Money("20"));
+    EXPECT_EQ(discount.lines[0].amount, Money("40"));
+    EXPECT_EQ(discount.lines[2].amount, Money{});
 
     struct Case { // typed into the grid
         const char *price, *rate, *fault;
@@ -309,11 +310,11 @@ TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
              Case{"-3", "1", "1单价设置不正确：只能是大于0的数字。请检查！"},
              Case{"50", "0.9", ""},
          }) {
-        discount.lines[1].cpdj = Money(c.price), discount.lines[1].cpdzl = Money(c.rate);
+        discount.lines[1].price = Money(c.price), discount.lines[1].rate = Money(c.rate);
         const auto fault = discount.Accept();
         EXPECT_EQ(fault ? QString::number(fault->line) + fault->text : "", c.fault);
     }
-    EXPECT_EQ(discount.lines[1].cpzje, Money("45"));
+    EXPECT_EQ(discount.lines[1].amount, Money("45"));
 
     std::vector<SettlementLine> cheap{lines[0]}; // by a plan
     cheap[0].Reprice(Money("0.5"));
@@ -354,13 +355,13 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
          }) {
         for (const bool typedFirst : {true, false}) {
             SettlementLine ordered = Line("1101", "2", "100"), back = Line("1101", "-1", "100", 1);
-            ordered.id = 7, back.id = 8, back.tcmid = 7;
+            ordered.id = 7, back.id = 8, back.returnedLine = 7;
             if (*c.card) ordered.memberPrice = back.memberPrice = Money(c.card);
             Prices prices({ordered, back}, {{"P", "P", Money(c.plan), {}}});
             Settlement &settlement = prices.settlement;
             const auto type = [&] {
                 AnyDiscount discount(settlement.Lines(), Money("0.8"));
-                discount.lines[0].isselect = true;
+                discount.lines[0].isTicked = true;
                 if (Money(c.price) != Money("100") && !discount.SetPrice(Money(c.price)).isEmpty()) return;
                 if (Money(c.rate) != Money("1") && !discount.SetRate(Money(c.rate)).isEmpty()) return;
                 EXPECT_FALSE(discount.Accept());
@@ -396,12 +397,12 @@ TEST(Settlement, ACardNeverTakesAwayABetterPlan)
 TEST(AnyDiscount, ReachesWhatWasTakenBack)
 {
     SettlementLine ordered = Line("1101", "2", "30"), back = Line("1101", "-1", "30", 1);
-    ordered.id = 7, back.id = 8, back.tcmid = 7;
+    ordered.id = 7, back.id = 8, back.returnedLine = 7;
     for (const auto &[price, rate, due] :
          {std::tuple{"30", "0.5", "15"}, {"20", "1", "20"}, {"0", "1", "0"}, {"30", "1", "30"}}) {
         Prices prices({ordered, back});
         AnyDiscount discount(prices.settlement.Lines(), {});
-        discount.lines[0].isselect = true;
+        discount.lines[0].isTicked = true;
         EXPECT_EQ(discount.SetRate(Money(rate)) + discount.SetPrice(Money(price)), "");
         EXPECT_FALSE(discount.Accept());
         prices.settlement.Take(discount);
@@ -414,11 +415,11 @@ TEST(AnyDiscount, AReturnHasNoPriceOfItsOwn)
     SettlementLine ordered = Line("1101", "2", "28"), back = Line("1101", "-1", "28", 1);
     ordered.id = 7, back.id = 8;
     for (const qint64 returned : {7, 99}) { // its line may have gone to another bill
-        back.tcmid = returned;
+        back.returnedLine = returned;
         Prices prices({ordered, back});
         AnyDiscount discount(prices.settlement.Lines(), Money("0.8"));
-        discount.lines[1].cpdj = Money("500");
-        discount.lines[1].cpdzl = Money("0.9");
+        discount.lines[1].price = Money("500");
+        discount.lines[1].rate = Money("0.9");
         EXPECT_FALSE(discount.Accept());
         prices.settlement.Take(discount);
         EXPECT_EQ(prices.Amounts(), "56 -28");
@@ -429,10 +430,10 @@ TEST(CardItem, IsOfferedForWhatTheBillHolds)
 {
     const std::vector<SettlementLine> lines{Line("1101", "5", "28"), Line("1101", "1", "28", 2),
                                             Line("1102", "1", "28", 2)};
-    std::vector<CardItem> items = CardItems({{.cpbh = "1101", .kysl = Money("3")},
-                                             {.cpbh = "1101", .isTime = true, .kysl = Money("90")},
-                                             {.cpbh = "1101", .isUnlimited = true},
-                                             {.cpbh = "1102", .kysl = Money("3")}},
+    std::vector<CardItem> items = CardItems({{.dish = "1101", .left = Money("3")},
+                                             {.dish = "1101", .isTime = true, .left = Money("90")},
+                                             {.dish = "1101", .isUnlimited = true},
+                                             {.dish = "1102", .left = Money("3")}},
                                             lines);
     ASSERT_EQ(items.size(), 3u);
     struct Case {
@@ -448,8 +449,8 @@ TEST(CardItem, IsOfferedForWhatTheBillHolds)
              Case{2, "5", "5", ""},
          }) {
         CardItem item = items[c.item];
-        EXPECT_EQ(item.dckc, Money(c.preset));
-        item.dckc = Money(c.taken);
+        EXPECT_EQ(item.taken, Money(c.preset));
+        item.taken = Money(c.taken);
         EXPECT_EQ(item.WhyNot(), c.why);
     }
 }

@@ -56,6 +56,6 @@ inline QString Priced(const Settlement &settlement)
 {
     QStringList lines;
     for (const SettlementLine &line : settlement.Lines())
-        lines << line.cpmc + " " + line.cpdzl.Shortest() + " " + line.cpzje.Shortest();
+        lines << line.name + " " + line.rate.Shortest() + " " + line.amount.Shortest();
     return lines.join(", ");
 }

@@ -91,7 +91,7 @@ TEST_F(TwoTillsTest, OneBalanceIsSpentOnce)
     EXPECT_EQ(Value("select concat((select count(*) from c_bkjz), (select sum(bkkd_sfzd) from c_bkkd))"), "11");
 
     Till &refused = here.told.isEmpty() ? there : here; // he takes what is left, and cash
-    EXPECT_EQ(refused.settlement->Member().m_knje, Money("40"));
+    EXPECT_EQ(refused.settlement->Member().balance, Money("40"));
     refused.settlement->Pay(Tender::StoredValue, {Money("40"), ""});
     refused.settlement->Pay(Tender::Cash, {Money("220"), ""});
     EXPECT_EQ(refused.Commit(), SettlementEnd::Settled);
@@ -123,7 +123,7 @@ TEST_F(TwoTillsTest, OneNumberIsGivenOnce)
     for (const Till *till : {&here, &there})
         EXPECT_EQ(Value("select bkkd_jzdbh from c_bkjz join c_bkkd on bkkd_jzdbh = bkjz_bh "
                         "join s_djxx on djxx_jzdbh = bkjz_bh where bkkd_bh = $1",
-                        till->settlement->Bills()[0].bkkd_bh),
+                        till->settlement->Bills()[0].number),
                   till->settlement->number);
 }
 
@@ -132,7 +132,7 @@ TEST_F(TwoTillsTest, ATableIsNotFreedUnderNewGuests)
     here.Load("1", "0000000001", "260", "0");
     const auto station = database.Connect();
     Transaction opening(*station);
-    OpenBills(*station).Insert(opening, {.bkkd_ctbh = "A1", .bkkd_zctmc = "A1+1"}, dm.login);
+    OpenBills(*station).Insert(opening, {.table = "A1", .tableName = "A1+1"}, dm.login);
     auto settled = std::async(std::launch::async, [&] { return here.Commit(); });
     WaitFor("1");
     opening.Commit();

@@ -23,8 +23,8 @@ TEST(DocumentLine, AddsItsThreeUnitsUp)
          }) {
         const DocumentLine line = beer.Entered(Money("3"), {Money(c.base), Money(c.big), Money(c.small)},
                                                Units(c.bigRatio, c.smallRatio));
-        EXPECT_EQ(line.sl.Shortest(), c.total);
-        EXPECT_EQ(line.zje.Shortest(), c.amount);
+        EXPECT_EQ(line.quantity.Shortest(), c.total);
+        EXPECT_EQ(line.amount.Shortest(), c.amount);
     }
     const Money huge("999999999");
     EXPECT_EQ(RefusalOf([&] { beer.Entered(huge, {.base = huge}, {}); }), "数量或金额过大！");
@@ -36,7 +36,7 @@ TEST(DocumentLine, KeepsItsQuantityWhenTheUnitsOfTheGoodsChange)
     const DocumentLine line = beer.Entered(Money("3"), {Money("1"), Money("2"), Money("250")}, Units("12", "500"));
     for (const UnitConversion &now : {Units("12", "500"), Units("0", "500"), Units("12", "0"), Units("10", "500"),
                                       UnitConversion{{"107"}, "", {}, "打", Money("6")}})
-        EXPECT_EQ(line.Entered(line.dj, line.CountsIn(now), now).sl, Money("25.5"));
+        EXPECT_EQ(line.Entered(line.price, line.CountsIn(now), now).quantity, Money("25.5"));
     EXPECT_EQ(line.CountsIn(Units("12", "500")).big, Money("2"));
     EXPECT_EQ(line.CountsIn(Units("10", "500")).base, Money("25.5"));
 }

@@ -36,7 +36,7 @@ void Serve(tdm &dm, ScriptedPrompts &prompts, const QString &bill, bool isDelete
             EXPECT_TRUE(commands.AddDish({.dish = dish.Text("cpxx_bh"), .price = Money("10"), .quantity = Money("3")}));
     });
     change([](OrderCommands &commands, PendingOrder &order) {
-        EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.front().autoid));
+        EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.front().position));
     });
     const auto settle = [&] {
         Settlement settlement = SettlementLoader(dm).Load(bill).value();
@@ -87,7 +87,7 @@ protected:
     {
         Stocktaking stocktaking(dm.db);
         StockCount count{AnyWarehouse()};
-        for (const Row &goods : stocktaking.Load(count.kcpd_ckbh.code, {}))
+        for (const Row &goods : stocktaking.Load(count.warehouse.code, {}))
             count.goods.push_back(CountedGoods::From(goods).CountedAs(AnyAmount()));
         stocktaking.Post(count);
     }

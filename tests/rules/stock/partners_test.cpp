@@ -14,8 +14,8 @@ protected:
 
 TEST_F(PartnersTest, EachKindHasOneDefaultAndDisabledOnesAreNotOffered)
 {
-    partners.Save({.wldw_lx = Partner::Customer, .wldw_mc = "张三", .wldw_mr = true});
-    partners.Save({.wldw_lx = Partner::Customer, .wldw_mc = "李四", .wldw_mr = true, .wldw_jy = false});
+    partners.Save({.kind = Partner::Customer, .name = "张三", .isDefault = true});
+    partners.Save({.kind = Partner::Customer, .name = "李四", .isDefault = true, .isUsable = false});
     EXPECT_EQ(Listed(partners.List({.withDisabled = true}), {"wldw_mc", "wldw_mr"}),
               "城南粮油批发 1, 幼儿园 0, 张三 0, 李四 1");
     EXPECT_EQ(Listed(partners.List({Partner::Customer}), {"wldw_mc"}), "幼儿园, 张三");
@@ -36,8 +36,8 @@ TEST_F(PartnersTest, OnlyItsOwnDocumentsHoldAPartner)
     Post(Doc::Purchase, {Line("101", "1", "1")});
     EXPECT_EQ(RefusalOf([&] { partners.Remove(Now(supplier.code)); }), "该单位已经有往来账务，不能删除！");
     Partner renamed = Now(supplier.code);
-    renamed.wldw_mc = "新名";
-    renamed.wldw_qcje = Money("500");
+    renamed.name = "新名";
+    renamed.openingDebt = Money("500");
     partners.Save(renamed, Now(supplier.code));
     EXPECT_EQ(Listed(partners.List({Partner::Supplier}), {"wldw_mc", "wldw_qcje"}), "新名 0");
 }
@@ -46,7 +46,7 @@ TEST_F(PartnersTest, ARenamedSupplierKeepsHisDebts)
 {
     Post(Doc::Purchase, {Line("101", "1", "10")});
     Partner renamed = Now(supplier.code);
-    renamed.wldw_mc = "新名";
+    renamed.name = "新名";
     partners.Save(renamed, Now(supplier.code));
     for (const QString &name : {QString("新名"), supplier.name}) {
         StockFilter his = today;

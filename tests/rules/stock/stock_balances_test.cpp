@@ -35,7 +35,7 @@ TEST_F(StockBalancesTest, ReceiptsAverageTheCost)
         stock.Save();
         change.Commit();
         EXPECT_EQ(Row("101"), c.after);
-        EXPECT_EQ(after.kc_sl.Shortest() + " " + after.kc_cbj.Shortest(), c.after);
+        EXPECT_EQ(after.quantity.Shortest() + " " + after.cost.Shortest(), c.after);
     }
 }
 

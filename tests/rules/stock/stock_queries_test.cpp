@@ -113,13 +113,13 @@ TEST_F(StockQueriesTest, ACodeThatComesBackBringsNoStockAndNoPlanAlong)
     Goods goods(dm.db);
     Warehouses warehouses(dm.db);
     PurchasePlans plans(dm.db);
-    const QString item = goods.Add({.spxx_mc = "旧", .spxx_dw = "斤"});
-    const Named warehouse{warehouses.Save({.ckxx_mc = "旧"})};
+    const QString item = goods.Add({.name = "旧", .unit = "斤"});
+    const Named warehouse{warehouses.Save({.name = "旧"})};
     const QString plan = plans.Save({"补货", {"1001"}, "", {Line(item, "1", "1")}});
     dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) values ('B', $1), ($2, '101')", item, warehouse.code);
     goods.Remove({item});
     warehouses.Remove({warehouse.code});
 
-    ASSERT_EQ(goods.Add({.spxx_mc = "新"}) + warehouses.Save({.ckxx_mc = "新"}), item + warehouse.code);
+    ASSERT_EQ(goods.Add({.name = "新"}) + warehouses.Save({.name = "新"}), item + warehouse.code);
     EXPECT_EQ(Stock(bar, item) + Stock(warehouse, "101") + Listed(plans.LinesOf(plan), {"mc"}), "");
 }

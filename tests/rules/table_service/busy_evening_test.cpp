@@ -48,10 +48,10 @@ protected:
         if (from == to || order.lines.empty()) return;
         const OrderLine line = order.lines[Below(order.lines.size())];
         DishTransfer transfer(dm, order);
-        if (copies) transfer.Copy({line.autoid}, {{names[to], names[to]}});
-        else transfer.Move({line.autoid}, {names[to], names[to]}, true);
-        if (!copies) dishes[from].removeOne(line.cpmc);
-        dishes[to] << line.cpmc;
+        if (copies) transfer.Copy({line.position}, {{names[to], names[to]}});
+        else transfer.Move({line.position}, {names[to], names[to]}, true);
+        if (!copies) dishes[from].removeOne(line.name);
+        dishes[to] << line.name;
         heard << (copies ? "增菜" : "转台") + to;
     }
     void Merge()

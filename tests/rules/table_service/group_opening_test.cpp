@@ -11,7 +11,7 @@ TEST_F(GroupOpeningTest, TheFirstTableLeadsTheOthers)
     Picks({"A2", "A1", "C1"}, true);
     QString orderedFor;
     screens.ordering = [&](const OpenBill &bill, const QStringList &tables) {
-        orderedFor = bill.bkkd_zctmc + ": " + tables.join(',');
+        orderedFor = bill.tableName + ": " + tables.join(',');
         EXPECT_TRUE(IsHeld("A2"));
         EXPECT_FALSE(IsHeld("A1") || IsHeld("C1"));
         return OrderingEnd::Closed;

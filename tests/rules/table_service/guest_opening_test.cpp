@@ -115,7 +115,7 @@ TEST_F(GuestOpeningTest, OfTwoStationsThatOpenATableOneIsTooLate)
     std::promise<void> inserted;
     auto other = std::async(std::launch::async, [&] {
         Transaction change(*station);
-        OpenBills(*station).Insert(change, {.bkkd_ctbh = "A1", .bkkd_zctmc = "A1"},
+        OpenBills(*station).Insert(change, {.table = "A1", .tableName = "A1"},
                                    {.OperatorCode = "0002", .OperatorName = "小张"});
         inserted.set_value();
         std::this_thread::sleep_for(std::chrono::milliseconds(100)); // meanwhile the others wait for the table
@@ -157,11 +157,11 @@ TEST_F(GuestOpeningTest, TheTableIsHeldUntilTheLastScreenHasClosed)
     Registers({.orderNext = true});
     screens.ordering = [&](const OpenBill &bill, const QStringList &tables) {
         pass("order " + tables.join(','));
-        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ($1)", bill.bkkd_bh);
+        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ($1)", bill.number);
         return OrderingEnd::Settle;
     };
     screens.settlement = [&](const OpenBill &bill) {
-        pass("settle " + bill.bkkd_zctmc);
+        pass("settle " + bill.tableName);
         return nullptr;
     };
     Open("A1");

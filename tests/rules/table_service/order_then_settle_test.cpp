@@ -14,7 +14,7 @@ protected:
             "'*', '')");
         dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ('1'), ('2'), ('3')");
         screens.settlement = [this](const OpenBill &bill) {
-            settled = bill.bkkd_bh + ":" + Held();
+            settled = bill.number + ":" + Held();
             return [this] { settled += ", then:" + Held(); };
         };
     }

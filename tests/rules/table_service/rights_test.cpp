@@ -45,7 +45,7 @@ TEST_F(WaysRoundARightTest, EachEndsInTheRefusal)
         QString shown = {}, question = {};
     };
     const std::vector<Case> cases = {
-        {21, "宾客结账", [&] { OrderThenSettle(dm, screens, *TableLock::Take("A1"), {.bkkd_bh = "full"}, {"A1"}); },
+        {21, "宾客结账", [&] { OrderThenSettle(dm, screens, *TableLock::Take("A1"), {.number = "full"}, {"A1"}); },
          "order"},
         {10, "取消开台", [&] { SettleTable(dm, screens, *TableLock::Take("A2"), "empty"); }, "",
          "当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"},

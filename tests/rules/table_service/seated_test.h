@@ -22,10 +22,10 @@ protected:
     QString Open(const QString &name)
     {
         Transaction change(dm.db);
-        const OpenBill opened = OpenBills(dm.db).Insert(change, {.bkkd_ctbh = Table(name).code, .bkkd_zctmc = name},
+        const OpenBill opened = OpenBills(dm.db).Insert(change, {.table = Table(name).code, .tableName = name},
                                                         dm.login);
         change.Commit();
-        return opened.bkkd_bh;
+        return opened.number;
     }
     void OtherStation(const QString &table, LockMode mode)
     {

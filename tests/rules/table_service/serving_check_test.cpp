@@ -86,7 +86,7 @@ TEST_F(ServingCheckTest, ARowThatChangedMeanwhileIsJudgedAsItIsNow)
     EXPECT_EQ(refusal(Missing, beer, "0"), "菜品[啤酒]已经全部上齐，不能进行操作！");
 
     dishReturn = {Money("1"), "点错了"};
-    commands.DeleteOrReturnItem(order.lines[1].autoid);
+    commands.DeleteOrReturnItem(order.lines[1].position);
     Save();
     EXPECT_EQ(refusal(Serve, pork, "1"), "菜品[红烧肉]已经退菜、转台或结账，不能进行操作！");
     EXPECT_EQ(Tickets(), "划菜(菜品已上) 划菜(菜品已上)");

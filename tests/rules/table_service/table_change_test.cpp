@@ -30,7 +30,7 @@ TEST_F(TableChangeTest, TheBillGoesWithItsGuestsAndTheKitchenHearsOfItWhenAsked)
     Add("红烧肉");
     Save();
     dishReturn = DishReturn{.quantity = Money("1")};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position));
     Save();
     dm.db.Execute("delete from c_xpdl");
 
@@ -83,7 +83,7 @@ TEST_F(TableChangeTest, OfTwoStationsThatReachForOneTableOnlyOneGetsIt)
     auto opening = std::async(std::launch::async, [&, login = dm.login] {
         const auto watch = database.Connect();
         Transaction change(*other);
-        OpenBills(*other).Insert(change, {.bkkd_ctbh = "A2", .bkkd_zctmc = "A2"}, login);
+        OpenBills(*other).Insert(change, {.table = "A2", .tableName = "A2"}, login);
         opened.set_value();
         const QDeadlineTimer patience(std::chrono::seconds(30));
         const char

@@ -39,7 +39,7 @@ TEST_F(FloorTest, ACodeThatComesBackBringsNoPoints)
     Areas areas(dm.db);
     OperatingPoints points(dm.db);
     const QString deleted = areas.Save({.name = "天台"});
-    points.Save({.yyzd_mc = "二楼", .areas = {{deleted}, {"003"}}});
+    points.Save({.name = "二楼", .areas = {{deleted}, {"003"}}});
     areas.Remove({deleted});
     ASSERT_EQ(areas.Save({.name = "酒窖"}), deleted);
     EXPECT_EQ(PointsOf(deleted), "默认营业站点");
@@ -48,11 +48,11 @@ TEST_F(FloorTest, ACodeThatComesBackBringsNoPoints)
 TEST_F(FloorTest, ATypeKeepsItsItemsInOrder)
 {
     TableTypes types(dm.db);
-    TableType hall{.ctlx_mc = "大桌",
-                   .ctlx_cdbh = {"00000000000001"},
-                   .ctlx_zdxfje = Money("88.5"),
-                   .ctlx_zdxflx = 1,
-                   .ctlx_zdjdlx = AutomaticItems::ForEachGuest,
+    TableType hall{.name = "大桌",
+                   .menu = {"00000000000001"},
+                   .minimumCharge = Money("88.5"),
+                   .minimumKind = 1,
+                   .automaticItems = AutomaticItems::ForEachGuest,
                    .items = {{{"0806"}, Money("1")}, {{"0601"}, Money("0.5")}}};
     hall.row = Seen(dm.db, "c_ctlx", types.Save(hall));
     const auto items = [&] {
@@ -66,7 +66,7 @@ TEST_F(FloorTest, ATypeKeepsItsItemsInOrder)
     EXPECT_EQ(items(), "米饭0.5碗");
 
     const TableType before = hall;
-    hall.ctlx_zdjdlx = AutomaticItems::None;
+    hall.automaticItems = AutomaticItems::None;
     types.Save(hall, before);
     EXPECT_EQ(Value("select count(*) from c_zdjd where zdjd_ctlxbh = $1", hall.row.code), "0");
 }
@@ -85,9 +85,9 @@ TEST_F(FloorTest, WhatATableNeedsStays)
 TEST_F(FloorTest, APointHasTheAreasThatWereTicked)
 {
     OperatingPoints points(dm.db);
-    OperatingPoint terrace{.yyzd_mc = "庭院",
-                           .yyzd_ssbmbh = {"00010100010001"},
-                           .yyzd_cpfabh = {"00000000000001"},
+    OperatingPoint terrace{.name = "庭院",
+                           .department = {"00010100010001"},
+                           .outputPlan = {"00000000000001"},
                            .areas = {{"004"}, {"002"}}};
     terrace.row = Seen(dm.db, "c_yyzd", points.Save(terrace));
     EXPECT_EQ(points.Areas(terrace.row.code), (QStringList{"004", "002"}));

@@ -46,7 +46,7 @@ TEST_F(TableSetupTest, ABatchComesWholeOrNotAtAll)
 
 TEST_F(TableSetupTest, AProposedCodeIsDrawnAnewWhenItIsTaken)
 {
-    const DiningTable table{.ctxx_mc = "望江阁", .ctxx_ctlxbh = {"003"}, .ctxx_ctqybh = {"003"}, .ctxx_rnrs = 12};
+    const DiningTable table{.name = "望江阁", .type = {"003"}, .area = {"003"}, .seats = 12};
     const QString proposed = tables.ProposeCode();
     EXPECT_EQ(TableSetup(*database.Connect()).Save(table), proposed); // another station was faster
     EXPECT_EQ(tables.Save(table).right(4), "0002");

@@ -105,7 +105,7 @@ TEST_F(MemberSchemesTest, WhatIsInUseStaysAndWhatGoesLeavesNothingBehind)
     MemberTypes types(dm.db);
     const MemberType gold = MemberType::From(types.List().front());
     EXPECT_THROW(types.Remove(gold.row), Error); // also when it came into use while the operator was asked
-    EXPECT_THROW(PointsPlanSetup(dm.db).Remove(gold.hyjb_jffabh), Error);
+    EXPECT_THROW(PointsPlanSetup(dm.db).Remove(gold.pointsPlan), Error);
     EXPECT_EQ(types.List().size(), 2u);
 
     dm.db.ExecuteScript("update c_hygl set m_lxbh = ''; update c_hyjb set hyjb_jffabh = ''");
