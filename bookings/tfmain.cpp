@@ -102,7 +102,7 @@ QString TFmain::WatchCalls()
 {
     try {
         calls_.emplace([this](const Call &call) {
-            new CallPopup(*this, call, [this, call] { board_->AddBooking(call.number); });
+            new CallPopup(*this, call, [this, call] { board_->AddBookingFor(call.number); });
         });
         return calls_->Lines() > 0 ? QString("来电显示：%1路").arg(calls_->Lines()) : "来电显示：未设置";
     } catch (const Error &error) {

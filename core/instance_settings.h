@@ -13,6 +13,9 @@ constexpr Setting<int> port{section, "Port", 8006};
 constexpr Setting<bool> startsAtLogin{section, "Run", true};
 inline const Setting<QString> whyStopped{section, "error"};
 
+// What dbrelay tells a dbwarden that runs: the engine is needed, whatever kept it from starting.
+inline const QString tryAgain = "try again";
+
 // Paths are kept as bytes: GBK may lack their characters.
 constexpr const char *programFolderKey = "path";  // at the last start
 constexpr const char *socketFolderKey = "socket"; // there root and the engine's user are sa without a password

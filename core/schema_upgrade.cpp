@@ -6,14 +6,56 @@
 #include <QCryptographicHash>
 #include <QDir>
 #include <QFile>
+#include <QRegularExpression>
 
 namespace {
+
+// From this step on databases are kept: the scripts up to it stay as they are.
+constexpr int lastStepOfBase = 16;
+// What Shape() answers then. Databases that were made before are different, each in its own way.
+const QString shapeOfBase = "0e3d717bf6b764ff29ec2409dbf1d9ea";
 
 QString Script(const QString &name)
 {
     QFile file(":/database/" + name + ".sql");
     if (!file.open(QFile::ReadOnly)) throw std::logic_error("no such script: " + name.toStdString());
     return QString::fromUtf8(file.readAll());
+}
+
+QString Step(int version) { return QString("upgrade/%1").arg(version, 2, 10, QChar('0')); }
+
+int VersionOf(Database &db)
+{
+    if (db.Value("select to_regclass('c_dbver')").isEmpty()) return 0;
+    return db.Value("select coalesce(max(dbver_bh), 0) from c_dbver").toInt();
+}
+
+// The functions that a database of that version has; the reports have others, which are made anew.
+QStringList FunctionsAt(int version)
+{
+    static const QRegularExpression change(R"(^(create|drop)(?: or replace)? function (?:if exists )?(\w+))",
+                                           QRegularExpression::MultilineOption);
+    QString scripts = Script("functions");
+    for (int step = 1; step <= version; ++step) scripts += Script(Step(step));
+    QStringList names;
+    for (const QRegularExpressionMatch &found : change.globalMatch(scripts)) {
+        names.removeAll(found.captured(2));
+        if (found.captured(1) == "create") names << found.captured(2);
+    }
+    return names;
+}
+
+// Columns and functions in one short text.
+QString Shape(Database &db)
+{
+    return db.Value("select md5(string_agg(part, ',' order by part collate \"C\")) from ("
+                    "select concat_ws(' ', relname, attname, typname) from pg_attribute "
+                    "join pg_class on pg_class.oid = attrelid join pg_type on pg_type.oid = atttypid "
+                    "where relnamespace = 'public'::regnamespace and relkind = 'r' and relname ~ '^[cs]_' "
+                    "and attnum > 0 and not attisdropped "
+                    "union all select concat_ws(' ', proname, proargnames::text, prosrc) from pg_proc "
+                    "where oid = any($1::regproc[])) parts (part)",
+                    FunctionsAt(lastStepOfBase));
 }
 
 // A remark on a function of the reports tells which steps and which reports a database has. It goes with the function
@@ -46,10 +88,19 @@ private:
 
 } // namespace
 
-void MustHoldTables(Database &db)
+void MustBeUsable(Database &db)
 {
-    if (db.Value("select to_regclass('c_czy')").isEmpty())
-        throw Error("数据库[" + db.Value("select current_database()") + "]中没有本系统的数据！");
+    const QString name = "数据库[" + db.Value("select current_database()") + "]";
+    if (db.Value("select to_regclass('c_czy')").isEmpty()) throw Error(name + "中没有本系统的数据！");
+    const int version = VersionOf(db);
+    if (version > SchemaUpgrade::NewestVersion()) throw Error("数据库已由新版本的程序升级，请先更新这台电脑上的程序！");
+    const Rows missing = db.Query("select name from unnest($1::text[]) name where to_regproc(name) is null",
+                                  FunctionsAt(version));
+    if (!missing.empty())
+        throw Error(name + "缺少程序需要的函数（" + TextsOf(missing, "name").join("、") +
+                    "），不能使用。请用备份恢复，或创建新的数据库！");
+    if (version == lastStepOfBase && Shape(db) != shapeOfBase)
+        throw Error(name + "是由早期的试用版本创建的，不能升级到现在的版本。请创建新的数据库！");
 }
 
 int SchemaUpgrade::NewestVersion() { return int(QDir(":/database/upgrade").count()); }
@@ -61,14 +112,15 @@ bool SchemaUpgrade::IsDone()
 
 void SchemaUpgrade::UpgradeDatabase(const QString &operatorCode)
 {
-    MustHoldTables(db_);
     const Turn turn(db_);
+    MustBeUsable(db_);
     if (db_.Value("select to_regclass('c_dbver')").isEmpty())
         db_.ExecuteScript("create table c_dbver (dbver_bh integer primary key, dbver_rq citext not null default ''); "
                           "insert into c_dbver values (0)");
-    const int present = db_.Value("select coalesce(max(dbver_bh), 0) from c_dbver").toInt();
-    if (present > NewestVersion()) throw Error("数据库已由新版本的程序升级，请先更新这台电脑上的程序！");
-    for (int version = present + 1; version <= NewestVersion(); ++version) UpgradeSchemaStep(version, operatorCode);
+    for (int version = VersionOf(db_) + 1; version <= NewestVersion(); ++version) {
+        UpgradeSchemaStep(version, operatorCode);
+        if (version == lastStepOfBase) MustBeUsable(db_);
+    }
 }
 
 void SchemaUpgrade::UpgradeSchemaStep(int version, const QString &operatorCode)
@@ -76,7 +128,7 @@ void SchemaUpgrade::UpgradeSchemaStep(int version, const QString &operatorCode)
     Transaction step(db_);
     step.Query("select set_config('cy.operator', $1, true)", operatorCode); // the numbers of new rows carry it
     try {
-        db_.ExecuteScript(Script(QString("upgrade/%1").arg(version, 2, 10, QChar('0'))));
+        db_.ExecuteScript(Script(Step(version)));
     } catch (const DatabaseError &error) {
         if (error.IsConnectionLost()) throw;
         DebugLog(error.Text());

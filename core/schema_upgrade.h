@@ -4,8 +4,8 @@
 
 #include <QDateTime>
 
-// Throws when the database is somebody else's, or empty.
-void MustHoldTables(Database &db);
+// Throws, with the reason, when these programs can't work on the database and can't upgrade it either.
+void MustBeUsable(Database &db);
 
 // Brings a database to the version that the programs of this suite expect.
 // The stations take turns: who comes second waits and finds the work done.

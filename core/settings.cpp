@@ -1,6 +1,7 @@
 #include "core/settings.h"
 
 #include "core/error.h"
+#include "core/full_disk.h"
 #include "core/gbk_text.h"
 #include "core/whole_file.h"
 
@@ -128,7 +129,13 @@ private:
     bool Load();
     QByteArray Joined() const;
     void Save(const QByteArray &content);
-    [[noreturn]] void Fail(const QString &why) const { throw Error("无法写入设置文件“" + path + "”：" + why); }
+    [[noreturn]] void Fail(const QString &why) const
+    {
+        constexpr qint64 leastForSettings = 1 << 20;
+        const QString fullDisk = FullDisk(QFileInfo(path).path(), leastForSettings);
+        throw Error("无法写入设置文件“" + path + "”：" +
+                    (fullDisk.isEmpty() ? why : "磁盘 " + fullDisk + " 已满，请清理磁盘！"));
+    }
 
     Version known_; // none: the file has to be read
     bool changing_ = false;

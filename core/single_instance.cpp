@@ -4,6 +4,7 @@
 
 #include <QCryptographicHash>
 #include <QFileInfo>
+#include <QSocketNotifier>
 
 #include <cstring>
 #include <sys/socket.h>
@@ -22,6 +23,8 @@ template <class Use> bool WithAddress(const QString &program, Use use)
     return use(reinterpret_cast<const sockaddr *>(&address),
                socklen_t(offsetof(sockaddr_un, sun_path) + 1 + size_t(name.size()))) == 0;
 }
+
+constexpr int mostBytesHeard = 4096;
 
 int NewSocket() { return socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0); }
 
@@ -42,4 +45,24 @@ bool SingleInstance::Runs(const QString &program)
         program, [probe](const sockaddr *address, socklen_t size) { return connect(probe, address, size); });
     close(probe);
     return runs;
+}
+
+void SingleInstance::Hear(std::function<void(const QStringList &words)> act)
+{
+    heard_ = std::make_unique<QSocketNotifier>(socket_, QSocketNotifier::Read);
+    QObject::connect(heard_.get(), &QSocketNotifier::activated, [this, act = std::move(act)] {
+        QByteArray words(mostBytesHeard, Qt::Uninitialized);
+        const ssize_t size = recv(socket_, words.data(), size_t(words.size()), MSG_DONTWAIT);
+        if (size >= 0) act(QString(words.left(size)).split('\n', Qt::SkipEmptyParts));
+    });
+}
+
+void SingleInstance::Tell(const QString &program, const QStringList &words)
+{
+    const QByteArray bytes = words.join('\n').toUtf8().left(mostBytesHeard);
+    const int socket = NewSocket();
+    WithAddress(program, [&](const sockaddr *address, socklen_t size) {
+        return sendto(socket, bytes.constData(), size_t(bytes.size()), MSG_DONTWAIT, address, size) < 0;
+    });
+    close(socket);
 }

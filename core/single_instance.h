@@ -1,6 +1,11 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
+
+#include <functional>
+#include <memory>
+
+class QSocketNotifier;
 
 // One running program of its name in the suite's folder. The lock goes with the process, however that ends;
 // another copy of the suite has locks of its own.
@@ -13,7 +18,12 @@ public:
     bool IsFirst() const { return first_; }
     static bool Runs(const QString &program);
 
+    // What a later start of the program is for, it tells the first one.
+    void Hear(std::function<void(const QStringList &words)> act);
+    static void Tell(const QString &program, const QStringList &words = {});
+
 private:
     int socket_;
+    std::unique_ptr<QSocketNotifier> heard_;
     bool first_;
 };

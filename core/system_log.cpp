@@ -18,7 +18,25 @@ void WriteRow(const Insert &insert, const QString &kind, const QString &text, co
            software, module.trimmed(), GetComputerNameText().trimmed());
 }
 
+QString OrNone(const QString &value)
+{
+    const QString text = value.trimmed();
+    return text.isEmpty() ? "无" : text;
+}
+
+QString InYuan(std::optional<Money> amount) { return amount ? amount->Text() + "元" : QString(); }
+
 } // namespace
+
+ChangedValue::ChangedValue(const QString &name, const QString &before, const QString &now)
+    : name(name), before(OrNone(before)), now(OrNone(now))
+{
+}
+
+ChangedValue::ChangedValue(const QString &name, std::optional<Money> before, std::optional<Money> now)
+    : ChangedValue(name, InYuan(before), InYuan(now))
+{
+}
 
 void NameSoftwareInLog(const QString &name) { software = name; }
 
@@ -30,4 +48,19 @@ void WriteSystemLog(const QString &kind, const QString &text, const QString &mod
 void WriteSystemLog(Transaction &change, const QString &kind, const QString &text, const QString &module)
 {
     WriteRow([&](const auto &...row) { change.ExecuteLater(row...); }, kind, text, module);
+}
+
+QString ChangesText(const std::vector<ChangedValue> &values)
+{
+    QString text;
+    for (const ChangedValue &value : values)
+        if (value.before != value.now) text += "，" + value.name + "：原" + value.before + "，现" + value.now;
+    return text;
+}
+
+void LogChange(Transaction &change, const QString &kind, const QString &what, const std::vector<ChangedValue> &values,
+               const QString &module)
+{
+    const QString changes = ChangesText(values);
+    if (!changes.isEmpty()) WriteSystemLog(change, kind, what + changes, module);
 }

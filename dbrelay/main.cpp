@@ -32,7 +32,7 @@ int Prepare(bool demonstration)
 }
 
 // Prepares the database, and then stays for the branches and the queued messages.
-int Serve()
+int Serve(SingleInstance &instance)
 {
     BoxPrompts prompts;
     std::unique_ptr<tdm> dm;
@@ -51,6 +51,10 @@ int Serve()
     };
     QObject::connect(&preparation, &QDialog::finished, [&] {
         if (!isReady) QApplication::exit(1);
+    });
+    instance.Hear([&](const QStringList &) {
+        if (relay) relay->ShowWindow();
+        else preparation.activateWindow();
     });
     QApplication::setQuitOnLastWindowClosed(false);
     preparation.show();
@@ -71,10 +75,10 @@ int main(int argc, char **argv)
     QApplication application(argc, argv);
     application.setApplicationName("dbrelay");
     ApplyTheme(application);
-    const SingleInstance instance("dbrelay");
+    SingleInstance instance("dbrelay");
     if (!instance.IsFirst()) {
-        ShowMessageBox("程序已经运行！", "提示信息");
+        SingleInstance::Tell("dbrelay");
         return 0;
     }
-    return Serve();
+    return Serve(instance);
 }

@@ -1,5 +1,6 @@
 #include "dbrelay/private_instance.h"
 
+#include "core/full_disk.h"
 #include "core/instance_settings.h"
 #include "core/single_instance.h"
 
@@ -16,7 +17,7 @@ const QString warden = "MSDE/dbwarden";
 
 void StartWarden()
 {
-    if (SingleInstance::Runs(warden)) return;
+    if (SingleInstance::Runs(warden)) return SingleInstance::Tell(warden, {InstanceIni::tryAgain});
     const QFileInfo program(ProgramFolder() + '/' + warden);
     if (!program.isExecutable()) throw Error("没有安装数据库服务：" + program.filePath());
     if (access(program.path().toLocal8Bit(), W_OK) != 0) throw Error("没有写入权限：" + program.path());
@@ -69,11 +70,18 @@ bool Answers(const ConnectionSettings &login)
 ConnectionSettings StartPrivateInstance()
 {
     constexpr int secondsToShowUp = 15, secondsToAnswer = 300; // after a power cut the engine repairs its data first
+    constexpr int secondsToTryAgain = 2;
+    constexpr qint64 leastForEngine = 1 << 20;
     StartWarden();
     QElapsedTimer time;
     for (time.start(); !Answers(OwnerLogin()); QThread::msleep(50)) {
         const QString problem = InstanceIni::whyStopped.In(Settings(InstanceIni::fileFromSuite));
-        if (!problem.isEmpty()) throw Error("数据库服务没有运行：" + problem);
+        if (!problem.isEmpty() && time.hasExpired(secondsToTryAgain * 1000)) {
+            // On a full disk the reason can't be written either.
+            const QString fullDisk = FullDisk(OwnerLogin().Server, leastForEngine);
+            throw Error("数据库服务没有运行：" +
+                        (fullDisk.isEmpty() ? problem : "磁盘 " + fullDisk + " 已满，请清理磁盘！"));
+        }
         if (time.hasExpired(secondsToAnswer * 1000) ||
             (time.hasExpired(secondsToShowUp * 1000) && !SingleInstance::Runs(warden)))
             throw Error("数据库服务没有响应，请查看“数据库服务管理”中的记录。");

@@ -11,10 +11,11 @@
 
 namespace {
 
-// Every process of the engine stands in its data folder.
+// Every process of the engine stands in its data folder, also when somebody has deleted that.
 bool WorksOn(const QString &data, const QString &pid)
 {
-    return QFile::symLinkTarget("/proc/" + pid + "/cwd") == data &&
+    const QString folder = QFile::symLinkTarget("/proc/" + pid + "/cwd");
+    return (folder == data || folder == data + " (deleted)") &&
            QFile::symLinkTarget("/proc/" + pid + "/exe").contains("/postgres");
 }
 

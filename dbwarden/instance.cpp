@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/error.h"
+#include "core/full_disk.h"
 #include "core/remote/link_settings.h"
 #include "dbwarden/engine_process.h"
 
@@ -15,6 +16,7 @@
 namespace {
 
 constexpr int highestPort = 65535;
+constexpr qint64 leastForEngine = 20 << 20;
 
 bool IsPort(int number) { return number >= 1 && number <= highestPort; }
 
@@ -134,6 +136,11 @@ void Instance::StartByItself()
     else StartOnNextFreePort();
 }
 
+void Instance::TryAgain()
+{
+    if (hasFailed_) StartByItself();
+}
+
 void Instance::StartOnNextFreePort()
 {
     int port = PortAfter(Port());
@@ -167,7 +174,7 @@ void Instance::FollowEngine()
     case State::Running:
         if (!engine) RunEngine(); // somebody killed it
         return;
-    case State::Stopped: return;
+    case State::Stopped: return TryAgain();
     }
 }
 
@@ -195,7 +202,8 @@ void Instance::Run(const QString &tool, const QStringList &arguments)
 
 void Instance::Stop()
 {
-    if (state_ == State::Stopped) return;
+    hasFailed_ = false;
+    if (state_ == State::Stopped) return watch_.stop();
     NoteWhyStopped("服务已停止，可在“数据库服务管理”中启动。");
     SetState(State::Stopped);
     if (child_.state() != QProcess::NotRunning && !EngineProcess::Find(home_->Data())) child_.terminate();
@@ -216,7 +224,10 @@ void Instance::Fail(const QString &why)
 {
     const QStringList lines = why.split('\n', Qt::SkipEmptyParts);
     const QStringList reasons = lines.filter(QRegularExpression("(FATAL|PANIC|error):(?!.*starting up)"));
-    NoteWhyStopped(reasons.isEmpty() ? lines.value(lines.size() - 1) : reasons.last());
+    const QString fullDisk = home_ ? FullDisk(home_->Folder(), leastForEngine) : QString();
+    if (!fullDisk.isEmpty()) NoteWhyStopped("磁盘 " + fullDisk + " 已满。请清理磁盘，数据库服务随后会自动启动。");
+    else NoteWhyStopped(reasons.isEmpty() ? lines.value(lines.size() - 1) : reasons.last());
+    hasFailed_ = true;
     SetState(State::Stopped);
 }
 
@@ -234,7 +245,14 @@ void Instance::SetState(State state)
 {
     state_ = state;
     if (state == State::Running || state == State::Stopped) looksForPort_ = false;
-    if (state == State::Stopped) watch_.stop();
-    else watch_.start(state == State::Running ? 1000 : 50);
+    if (state != State::Stopped) hasFailed_ = false;
+    switch (state) {
+    case State::Creating:
+    case State::Starting: watch_.start(std::chrono::milliseconds(50)); break;
+    case State::Running: watch_.start(std::chrono::seconds(1)); break;
+    case State::Stopped:
+        if (hasFailed_) watch_.start(std::chrono::seconds(20));
+        else watch_.stop();
+    }
     if (onChange) onChange();
 }

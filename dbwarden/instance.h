@@ -27,7 +27,8 @@ public:
     // The same while nobody is there to type a port. Only a new instance looks for a free one: stations know the port
     // of an old one.
     void StartByItself();
-    void Stop(); // everything is saved, and the port is free again
+    void TryAgain(); // when the last start failed; it also does so by itself now and then
+    void Stop();     // everything is saved, and the port is free again
 
     State GetState() const { return state_; }
     int Port() const;       // of the last start
@@ -52,6 +53,7 @@ private:
     std::optional<DataHome> home_;
     State state_ = State::Stopped;
     bool looksForPort_ = false; // until a new instance has come up
+    bool hasFailed_ = false;    // stopped, but nobody wanted that
     QString whyStopped_;
     QProcess child_; // the engine, or first the tool that makes its data
     QTimer watch_;

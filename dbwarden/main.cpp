@@ -14,12 +14,16 @@ int main(int argc, char **argv)
     QApplication application(argc, argv);
     application.setApplicationName("dbwarden");
     application.setQuitOnLastWindowClosed(false);
-    const SingleInstance instance("dbwarden");
-    if (!instance.IsFirst()) return 0;
+    SingleInstance instance("dbwarden");
+    if (!instance.IsFirst()) {
+        SingleInstance::Tell("dbwarden");
+        return 0;
+    }
 
     ApplyTheme(application);
     OnEndSignal([] { qApp->exit(0); });
     TForm1 window;
     window.Open();
+    instance.Hear([&](const QStringList &words) { window.Answer(words); });
     return application.exec();
 }

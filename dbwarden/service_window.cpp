@@ -98,7 +98,7 @@ void TForm1::ShowState()
     const Instance::State state = instance_.GetState();
     const bool isStopped = state == Instance::State::Stopped, isRunning = state == Instance::State::Running;
     state_->setText(Describe(state));
-    cxCurrencyEdit1->setText(QString::number(instance_.Port()));
+    if (!cxCurrencyEdit1->isModified()) cxCurrencyEdit1->setText(QString::number(instance_.Port()));
     BitBtn1->setEnabled(isStopped);
     BitBtn2->setEnabled(!isStopped);
     BitBtn3->setEnabled(isRunning);
@@ -123,6 +123,12 @@ void TForm1::Open()
     ShowWindow(); // somebody has to read why
 }
 
+void TForm1::Answer(const QStringList &laterStart)
+{
+    if (laterStart.contains(InstanceIni::tryAgain)) instance_.TryAgain();
+    else ShowWindow();
+}
+
 int TForm1::EnteredPort() const
 {
     bool isNumber = false;
@@ -136,7 +142,9 @@ int TForm1::EnteredPort() const
 void TForm1::BitBtn1Click()
 {
     cxCurrencyEdit1->setFocus();
-    if (!instance_.Start(EnteredPort())) ShowLog(Instance::portTaken);
+    const int port = EnteredPort();
+    cxCurrencyEdit1->setModified(false);
+    if (!instance_.Start(port)) ShowLog(Instance::portTaken);
 }
 
 // Without the engine each till stands still, in the middle of its work.

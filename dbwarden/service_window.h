@@ -14,7 +14,8 @@ class TForm1 : public TrayWindow {
 public:
     TForm1();
 
-    void Open(); // in the tray; on a desktop without one, on the screen
+    void Open();                                // in the tray; on a desktop without one, on the screen
+    void Answer(const QStringList &laterStart); // of a program that needs the engine, or of this one by hand
 
 private:
     void MakePage();

@@ -27,6 +27,7 @@
 #include "screens/messages/tf_sms_qf.h"
 #include "screens/staff/tfuser_psw.h"
 #include "screens/station/tfprint_setup.h"
+#include "ui/forms/help_key.h"
 
 #include <QWidget>
 
@@ -55,7 +56,9 @@ void QueryBusiness(TFmain &window)
 
 void HandOverShift(TFmain &window)
 {
-    ShowChangeDuty([] { return tflogin(Login::Occasion::ShiftChange).exec() == QDialog::Accepted; });
+    ShowChangeDuty([](const QString &takenOver) {
+        return tflogin(Login::Occasion::ShiftChange, takenOver).exec() == QDialog::Accepted;
+    });
     window.RefreshTableMap();
 }
 

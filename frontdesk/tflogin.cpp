@@ -11,7 +11,7 @@
 #include <QGridLayout>
 #include <QKeyEvent>
 
-tflogin::tflogin(Login::Occasion occasion)
+tflogin::tflogin(Login::Occasion occasion, const QString &takenOver)
     : TFbaseform(occasion == Login::Occasion::Start ? "用户登录" : "操作员交班登录"), login_(DM(), frontDeskModule),
       occasion_(occasion)
 {
@@ -19,6 +19,11 @@ tflogin::tflogin(Login::Occasion occasion)
     page->setContentsMargins(28, 24, 28, 24);
     page->setSpacing(14);
     page->addWidget(new ShownText("餐饮前台营业", "title"));
+    if (!takenOver.isEmpty()) {
+        auto *notice = new ShownText(takenOver, "footer");
+        notice->setWordWrap(true);
+        page->addWidget(notice);
+    }
 
     operator_ = new ChoiceEdit({});
     operator_->setObjectName("ComboBox1");

@@ -10,7 +10,7 @@ class QLineEdit;
 // Logs an operator in at an operating point: at the program's start, and when a shift is handed over.
 class tflogin : public TFbaseform {
 public:
-    explicit tflogin(Login::Occasion occasion);
+    explicit tflogin(Login::Occasion occasion, const QString &takenOver = {}); // what the next operator takes over
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override; // the way of the keys through the fields

@@ -8,7 +8,6 @@ struct FrontProfile {
     QString shortPaymentText = "宾客[支付总金额少于应收总金额]。请检查！";
     bool groupOpeningNeedsTable = false;
     bool orderAfterRegistrationChange = false;
-    bool specialsEverywhere = false; // special prices on every dish card, not only among today's specials
     bool mergeListsBuiltInTables = false;
     bool tableCodeOnBill = false;
     bool typesTablesInCapitals = true; // the name of the table that guests change to
@@ -21,7 +20,6 @@ inline const FrontProfile touchFront{
     .shortPaymentText = "宾客支付总金额少于应收总金额。请检查！",
     .groupOpeningNeedsTable = true,
     .orderAfterRegistrationChange = true,
-    .specialsEverywhere = true,
     .mergeListsBuiltInTables = true,
     .tableCodeOnBill = true,
     .typesTablesInCapitals = false,

@@ -28,4 +28,10 @@ QString DaysText(const DateRange &days)
     return days.first.toString(Qt::ISODate) + "至" + days.last.toString(Qt::ISODate);
 }
 
+QString WhoseText(const BookingBoard::Cell &cell)
+{
+    if (cell.booking.IsNew()) return {};
+    return cell.customer + ' ' + cell.phone + "，" + QString::number(cell.guests) + "人";
+}
+
 } // namespace bookings

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/date_range.h"
+#include "rules/bookings/booking_board.h"
 #include "ui/forms/entry_fields.h"
 
 namespace bookings {
@@ -11,5 +12,6 @@ constexpr int usualDays = 30;
 NumberEdit *MakeSmallNumber(int value);
 ChoiceEdit *MakeTableTypes(const QString &all); // this entry first, and chosen
 QString DaysText(const DateRange &days);
+QString WhoseText(const BookingBoard::Cell &cell); // who has booked; empty when nobody has
 
 } // namespace bookings

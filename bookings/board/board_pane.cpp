@@ -57,6 +57,7 @@ BoardPane::BoardPane()
       range_(new ShownText({}, "caption")), tabs_(new QTabBar), view_(new BoardView(BoardView::Kind::OnePeriod))
 {
     ShowPeriods(RequirePeriods());
+    tabs_->setCurrentIndex(int(PeriodAt(periods_, Now().time()) - periods_.data()));
     tabs_->setExpanding(false);
     tabs_->setDrawBase(false);
     auto *aboveBoard = new QHBoxLayout;
@@ -75,6 +76,7 @@ BoardPane::BoardPane()
         ShowErrorsOf([this] { Refresh(); });
     });
     view_->onActivated = [this] { Activate(); };
+    view_->hint = [this](BoardView::Place place) { return WhoseText(view_->Board().At(place.line, place.day)); };
     OfferMenu(*view_, [this](PopupMenu &menu) { FillMenu(menu); });
     Refresh();
 
@@ -199,20 +201,21 @@ void BoardPane::Activate()
     else if (Cell().state != BookingBoard::State::JustCancelled) AddHere();
 }
 
-void BoardPane::AddBooking(const QString &phone)
+void BoardPane::AddHere(BookingCommands::PeriodBox period)
+{
+    const auto place = view_->Current();
+    if (!place) return AddBookingFor({});
+    const bool isTaken = Cell().state == BookingBoard::State::Booked;
+    const std::vector<BookedTable> tables = {view_->Board().Lines()[place->line].table};
+    ShowSaved(commands_.Add(
+        BookingAt(Period(), view_->Board().Day(place->day), isTaken ? std::vector<BookedTable>() : tables), period));
+}
+
+void BoardPane::AddBookingFor(const QString &phone)
 {
     Booking preset = BookingAt(Period(), Today());
     preset.phone = phone;
     ShowSaved(commands_.Add(preset));
-}
-
-void BoardPane::AddHere()
-{
-    const auto place = view_->Current();
-    if (!place) return;
-    const Booking preset = BookingAt(Period(), view_->Board().Day(place->day),
-                                     {view_->Board().Lines()[place->line].table});
-    ShowSaved(commands_.Add(preset, BookingCommands::PeriodBox::Fixed));
 }
 
 void BoardPane::Cancel()

@@ -19,8 +19,9 @@ public:
     BoardPane(); // throws when the house has no meal period
 
     void Refresh();
-    void Poll();                                // as the timer does it: the window doesn't wait
-    void AddBooking(const QString &phone = {}); // for the period in front, today
+    void Poll();                                                     // as the timer does it: the window doesn't wait
+    void AddBooking() { AddHere(BookingCommands::PeriodBox::Open); } // at the chosen cell
+    void AddBookingFor(const QString &phone);                        // for the period in front, today
     BoardView &View() { return *view_; }
 
     std::function<void()> onChanged;                // a booking was saved, cancelled or restored here
@@ -34,7 +35,7 @@ private:
     void ShowDays(const DateRange &days);
     void FillMenu(PopupMenu &menu);
     void Activate();
-    void AddHere();
+    void AddHere(BookingCommands::PeriodBox period = BookingCommands::PeriodBox::Fixed);
     void Cancel();
     void Restore();
     void ShowSaved(const std::optional<Booking> &booking);

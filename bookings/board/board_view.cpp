@@ -55,28 +55,27 @@ BoardView::BoardView(Kind kind) : kind_(kind)
 
 void BoardView::SetBoard(BookingBoard board)
 {
-    current_ = SamePlaceOn(board);
     board_ = std::move(board);
     FitScrollBars();
     viewport()->update();
 }
 
-BoardView::Place BoardView::SamePlaceOn(const BookingBoard &board) const
-{
-    const auto chosen = Current();
-    if (!chosen) return {0, 0};
-    const auto same = std::ranges::find_if(board.Lines(), [&was = board_.Lines()[chosen->line]](const auto &line) {
-        return line.table.id == was.table.id && line.period == was.period;
-    });
-    const qint64 day = board.Day(0).daysTo(board_.Day(chosen->day));
-    if (same == board.Lines().end() || day < 0 || day >= board.DayCount()) return {0, 0};
-    return {int(same - board.Lines().begin()), int(day)};
-}
-
 std::optional<BoardView::Place> BoardView::Current() const
 {
-    return current_.line < std::ssize(board_.Lines()) && current_.day < board_.DayCount() ? std::optional(current_)
-                                                                                          : std::nullopt;
+    if (!chosen_ || board_.DayCount() == 0) return {};
+    const auto line = std::ranges::find_if(board_.Lines(), [this](const BookingBoard::Line &one) {
+        return one.table.id == chosen_->table && (kind_ == Kind::OnePeriod || one.period == chosen_->period);
+    });
+    const qint64 day = board_.Day(0).daysTo(chosen_->day);
+    if (line == board_.Lines().end() || day < 0 || day >= board_.DayCount()) return {};
+    return Place{int(line - board_.Lines().begin()), int(day)};
+}
+
+void BoardView::Remember(Place place)
+{
+    const auto &[table, period] = board_.Lines()[place.line];
+    chosen_ = {table.id, period, board_.Day(place.day)};
+    viewport()->update();
 }
 
 QStringList BoardView::Captions() const
@@ -96,8 +95,9 @@ QString BoardView::TextOf(Place place) const
 {
     const BookingBoard::Cell cell = board_.At(place.line, place.day);
     if (cell.state != State::Occupied && cell.state != State::Booked) return {};
-    const QString word = cell.state == State::Booked ? "订" : "占";
-    return kind_ == Kind::OnePeriod ? word + '\n' + cell.Time() : word;
+    const bool isBooked = cell.state == State::Booked;
+    if (kind_ == Kind::AllPeriods) return isBooked ? "订" : "占";
+    return (isBooked ? cell.customer : "占") + '\n' + cell.Time();
 }
 
 QSize BoardView::CellSize() const { return kind_ == Kind::OnePeriod ? QSize(60, 44) : QSize(60, 32); }
@@ -141,10 +141,9 @@ void BoardView::Choose(Place place)
     const auto reach = [](QScrollBar &bar, int wanted) {
         bar.setValue(std::clamp(bar.value(), wanted - bar.pageStep() + 1, wanted));
     };
-    current_ = place;
+    Remember(place);
     reach(*verticalScrollBar(), place.line);
     reach(*horizontalScrollBar(), place.day);
-    viewport()->update();
     if (onChosen) onChosen();
 }
 
@@ -154,10 +153,11 @@ void BoardView::paintEvent(QPaintEvent *)
     painter.fillRect(viewport()->rect(), Colour::Map);
     const int firstLine = verticalScrollBar()->value(), firstDay = horizontalScrollBar()->value();
     const int endLine = std::min(int(board_.Lines().size()), firstLine + verticalScrollBar()->pageStep() + 1);
+    const auto chosen = Current();
     const int endDay = std::min(board_.DayCount(), firstDay + horizontalScrollBar()->pageStep() + 1);
     for (int day = firstDay; day < endDay; ++day) {
         PaintDay(painter, day);
-        for (int line = firstLine; line < endLine; ++line) PaintCell(painter, {line, day});
+        for (int line = firstLine; line < endLine; ++line) PaintCell(painter, {line, day}, chosen == Place{line, day});
     }
     PaintCaptions(painter, firstLine, endLine);
 }
@@ -187,11 +187,10 @@ void BoardView::PaintCaptions(QPainter &painter, int firstLine, int endLine) con
     }
 }
 
-void BoardView::PaintCell(QPainter &painter, Place place) const
+void BoardView::PaintCell(QPainter &painter, Place place, bool isChosen) const
 {
     const TableState look = LookOf(board_.At(place.line, place.day).state);
     const Colour::Tile &colours = Colour::Tiles[int(look)];
-    const bool isChosen = place == current_;
     const QRect box = RectOf(place).adjusted(1, 1, -1, -1);
     painter.fillRect(box, isChosen ? colours.chosen : colours.tint);
     if (look == TableState::Free) return;
@@ -213,8 +212,7 @@ void BoardView::mousePressEvent(QMouseEvent *event)
 {
     const auto place = PlaceAt(event->pos());
     if (!place) return;
-    current_ = *place; // nothing scrolls: the second click must find the same cell
-    viewport()->update();
+    Remember(*place); // nothing scrolls: the second click must find the same cell
     if (onChosen) onChosen();
 }
 
@@ -226,10 +224,12 @@ void BoardView::mouseDoubleClickEvent(QMouseEvent *event)
 
 void BoardView::keyPressEvent(QKeyEvent *event)
 {
-    if (!Current()) return event->ignore();
-    const auto step = [this](int lines, int days) {
-        Choose({std::clamp(current_.line + lines, 0, int(board_.Lines().size()) - 1),
-                std::clamp(current_.day + days, 0, board_.DayCount() - 1)});
+    const auto current = Current();
+    const auto step = [&](int lines, int days) {
+        if (board_.Lines().empty() || board_.DayCount() == 0) return;
+        if (!current) return Choose({0, 0});
+        Choose({std::clamp(current->line + lines, 0, int(board_.Lines().size()) - 1),
+                std::clamp(current->day + days, 0, board_.DayCount() - 1)});
     };
     switch (event->key()) {
     case Qt::Key_Up: return step(-1, 0);
@@ -237,7 +237,7 @@ void BoardView::keyPressEvent(QKeyEvent *event)
     case Qt::Key_Left: return step(0, -1);
     case Qt::Key_Right: return step(0, 1);
     case Qt::Key_Return:
-    case Qt::Key_Enter: return RunCommand(onActivated);
+    case Qt::Key_Enter: return current ? RunCommand(onActivated) : event->ignore();
     default: event->ignore();
     }
 }

@@ -20,10 +20,10 @@ public:
         bool operator==(const Place &) const = default;
     };
 
-    void SetBoard(BookingBoard board); // the same table and day stay chosen, as far as they are still there
+    void SetBoard(BookingBoard board); // the same table and day stay chosen
     const BookingBoard &Board() const { return board_; }
-    std::optional<Place> Current() const;
-    QRect RectOf(Place place) const; // in the viewport
+    std::optional<Place> Current() const; // nothing until a cell was chosen, or when the board doesn't show it
+    QRect RectOf(Place place) const;      // in the viewport
 
     // What stands at the left of a line, and in a cell.
     QStringList Captions() const;
@@ -46,16 +46,21 @@ private:
     QRect CellArea() const;
     QSize CellSize() const;
     std::optional<Place> PlaceAt(QPoint point) const;
-    Place SamePlaceOn(const BookingBoard &board) const;
+    void Remember(Place place);
     void Choose(Place place);
     void FitScrollBars();
-    void PaintCell(QPainter &painter, Place place) const;
+    void PaintCell(QPainter &painter, Place place, bool isChosen) const;
     void PaintDay(QPainter &painter, int day) const;
     void PaintCaptions(QPainter &painter, int firstLine, int endLine) const;
 
     const Kind kind_;
     BookingBoard board_;
-    Place current_{0, 0};
+    struct Chosen {
+        qint64 table;
+        QString period;
+        QDate day;
+    };
+    std::optional<Chosen> chosen_;
 };
 
 } // namespace bookings

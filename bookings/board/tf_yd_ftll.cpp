@@ -37,7 +37,7 @@ TF_yd_ftll::TF_yd_ftll()
     view_->onActivated = [this] { Activate(); };
     view_->hint = [this](BoardView::Place place) {
         const BookingBoard::Cell cell = view_->Board().At(place.line, place.day);
-        return cell.booking.IsNew() ? Describe(place, "  ") : "预订时间：" + cell.moment;
+        return cell.booking.IsNew() ? Describe(place, "  ") : "预订时间：" + cell.moment + '\n' + WhoseText(cell);
     };
     setWindowFlag(Qt::WindowMaximizeButtonHint);
     setWindowState(Qt::WindowMaximized);

@@ -37,7 +37,11 @@ Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTabl
     const auto found = std::ranges::find(periods, period, &MealPeriod::name);
     const QTime start = found == periods.end() ? QTime() : QTime::fromString(found->start.trimmed(), "H:mm");
     const QString begins = day.toString(Qt::ISODate) + ' ' + (start.isValid() ? start.toString("HH:mm") : ClockTime());
-    return {.mealPeriod = period, .arrival = begins > MinuteText() ? begins : SoonestArrival(), .tables = tables};
+    if (begins > MinuteText()) return {.mealPeriod = period, .arrival = begins, .tables = tables};
+    Booking soon{.arrival = SoonestArrival(), .tables = tables};
+    if (const MealPeriod *meal = PeriodAt(periods, QTime::fromString(soon.Time(), "HH:mm")))
+        soon.mealPeriod = meal->name;
+    return soon;
 }
 
 BookingEntry BookingCommands::Entry() const { return {DM().db, place_}; }
@@ -64,7 +68,9 @@ bool BookingCommands::Cancel(const SeenRow &chosen) const
 {
     if (!CheckRight(RightTo::Cancel) || chosen.code.isEmpty()) return false;
     if (Entry().Read(chosen).state != BookingState::Expected) throw Error(BookingEntry::NotToCancel);
-    if (!DM().prompts.Confirm("是否要取消该餐台预订信息?")) return false;
+    const Money deposit = Bookings(DM().db).DepositAtStake(chosen.code);
+    const QString repaid = deposit == Money{} ? QString() : "<br>需退还押金" + deposit.Text() + "元。";
+    if (!DM().prompts.Confirm("是否要取消该餐台预订信息?" + repaid)) return false;
     Entry().Cancel(chosen);
     return true;
 }
@@ -86,7 +92,9 @@ bool BookingCommands::RestoreAt(const QString &table, const QString &period, QDa
 
 bool BookingCommands::AskAndRestore(const SeenRow &booking) const
 {
-    if (!DM().prompts.Confirm("是否要恢复该餐台预订信息?")) return false;
+    const Money deposit = Bookings(DM().db).DepositAtStake(booking.code);
+    const QString taken = deposit == Money{} ? QString() : "<br>需重新收取押金" + deposit.Text() + "元。";
+    if (!DM().prompts.Confirm("是否要恢复该餐台预订信息?" + taken)) return false;
     Entry().Restore(booking);
     return true;
 }

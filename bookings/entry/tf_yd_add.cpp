@@ -47,6 +47,16 @@ void TF_yd_add::AddWhoAndWhen()
     guests_ = AddField("消费人数：", new NumberEdit(preset_.guests));
     connect(period_, &QComboBox::activated, this,
             [this](int chosen) { time_->setTime(QTime::fromString(periods_[chosen].start.trimmed(), "H:mm")); });
+    connect(time_, &QTimeEdit::timeChanged, this, [this](const QTime &time) { ShowPeriodOf(time); });
+}
+
+// The meal follows the time: else the other board would show the table free.
+void TF_yd_add::ShowPeriodOf(const QTime &time)
+{
+    const MealPeriod *period = PeriodAt(periods_, time);
+    const int chosen = period_->currentIndex();
+    if (period && (chosen < 0 || periods_[chosen].start != period->start))
+        period_->setCurrentIndex(int(period - periods_.data()));
 }
 
 void TF_yd_add::AddTerms()

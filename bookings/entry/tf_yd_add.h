@@ -22,6 +22,7 @@ protected:
 
 private:
     void AddWhoAndWhen();
+    void ShowPeriodOf(const QTime &time);
     void AddTerms();
     void AddChecks();
     void LookUpPhone();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/catalogue/menu_dishes.h"
+#include "rules/ordering/menu_dishes.h"
 
 #include <QTreeWidget>
 

@@ -2,6 +2,7 @@
 
 #include "core/station_settings.h"
 #include "frontdesk/ordering/category_tree.h"
+#include "rules/catalogue/dish_categories.h"
 #include "screens/catalogue/show_only.h"
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
@@ -29,7 +30,7 @@ bool IsWord(const QString &typed) { return !typed.isEmpty() && typed.at(0).isLet
 
 } // namespace
 
-DishPane::DishPane(tdm &dm, const QString &menu, DishRanking &ranking) : dm_(dm), dishes_(dm, menu, ranking)
+DishPane::DishPane(tdm &dm, const PendingOrder &order, DishRanking &ranking) : dm_(dm), dishes_(dm, order, ranking)
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "rules/catalogue/menu_dishes.h"
 #include "rules/ordering/dish_pick.h"
+#include "rules/ordering/menu_dishes.h"
 
 #include <QWidget>
 
@@ -19,7 +19,7 @@ class QToolButton;
 // The dishes to order from: four lists, narrowed by what is typed and by category.
 class DishPane : public QWidget {
 public:
-    DishPane(tdm &dm, const QString &menu, DishRanking &ranking);
+    DishPane(tdm &dm, const PendingOrder &order, DishRanking &ranking);
 
     void Load();                        // the list in front
     void ShowCounts();                  // after the order has changed

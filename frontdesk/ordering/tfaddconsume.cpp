@@ -22,7 +22,7 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking)
     MakeHead(page);
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
-    sides->addWidget(dishes_ = new DishPane(dm, order_.menu, ranking), 43);
+    sides->addWidget(dishes_ = new DishPane(dm, order_, ranking), 43);
     sides->addWidget(pane_ = new OrderPane(order_), 57);
     page->addLayout(sides, 1);
     MakeFoot(page);

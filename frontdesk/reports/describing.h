@@ -9,7 +9,7 @@
 inline TimeSpan SpanOf(const Asked &asked) { return {asked.from, asked.to}; }
 
 inline const Decimals quantity{2};
-inline const ReportFilters::Range openingTime{"开台时间："};
+inline const ReportFilters::Range openingTime{"开台时间："}, settlingTime{"结账时间："};
 
 Column Summed(const QString &caption, const QByteArray &field, Format format = Amount{});
 // Gives these columns a heading, and adds them to the others.

@@ -36,7 +36,7 @@ ReportPage::Description SummaryPage(Sql &sql, const Design &design)
             [](const Asked &asked) { return WayOf<MarkedBy>(asked) == MarkedBy::Point ? "营业站点" : "行政部门"; },
     };
     return {design.tabs.summary,
-            {openingTime, {WayList("查询方式：", {"按营业站点统计", "按行政部门统计"})}, "查找菜品："},
+            {settlingTime, {WayList("查询方式：", {"按营业站点统计", "按行政部门统计"})}, "查找菜品："},
             {list}};
 }
 
@@ -64,7 +64,7 @@ ReportPage::Description DetailPage(Sql &sql, const Design &design)
     const QStringList ways = {"根据消费项目查询", "根据营业站点查询", "根据行政部门查询", "根据账单信息查询"};
     const QStringList searchCaptions = {"查找菜品：", "营业站点：", "行政部门：", "查找账单："};
     return {design.tabs.detail,
-            {openingTime, {WayList("查询方式：", ways, searchCaptions)}, searchCaptions.front()},
+            {settlingTime, {WayList("查询方式：", ways, searchCaptions)}, searchCaptions.front()},
             {list}};
 }
 

@@ -64,12 +64,12 @@ ReportScreen::Description tfconsume_directioninfo(Sql &sql)
 
     const ReportPage::Description byDay{
         .tab = "日营业走势",
-        .filters = {.range = {"开台时间：", Precision::Day}},
+        .filters = {.range = {"结账时间：", Precision::Day}},
         .lists = {{"日营业走势", daily, [&](const Asked &asked) { return DailyTrend(sql, SpanOf(asked)); }}},
     };
     const ReportPage::Description byMonth{
         .tab = "月营业走势",
-        .filters = {.range = {"开台时间：", Precision::Month}},
+        .filters = {.range = {"结账时间：", Precision::Month}},
         .lists = {{"月营业走势", monthly, [&](const Asked &asked) { return MonthlyTrend(sql, SpanOf(asked)); }}},
     };
     return {"营业走势分析", {byDay, byMonth}};

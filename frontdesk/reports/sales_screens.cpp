@@ -25,7 +25,7 @@ ReportScreen::Description tfconsume_sellorderinfo(Sql &sql)
             {Summed("销售数量", "xssl", quantity), Summed("销售金额", "xsje"), Summed("优惠金额", "yhje"),
              Summed("优惠后金额", "hhje")});
     const auto rows = [&](const Asked &asked) { return SalesRanking(sql, SpanOf(asked), asked.chosen[0], asked.text); };
-    return OneList("菜品销售排行统计", {openingTime, {CategoryList(sql)}, "输入项目信息查找："},
+    return OneList("菜品销售排行统计", {settlingTime, {CategoryList(sql)}, "输入项目信息查找："},
                    {"项目销售排行", columns, rows});
 }
 
@@ -49,7 +49,7 @@ ReportScreen::Description tfconsume_sellcostinfo(Sql &sql)
             },
     };
     ReportScreen::Description report = OneList(
-        "菜品销售成本统计", {openingTime, {DepartmentList(sql), CategoryList(sql)}, "查找项目："}, list);
+        "菜品销售成本统计", {settlingTime, {DepartmentList(sql), CategoryList(sql)}, "查找项目："}, list);
     report.pages.front().note =
         "说明：没有填写“成本价”的菜品按0元成本计算，毛利率因此是100%。成本价在菜品信息里填写，对以后点的菜起作用。";
     return report;
@@ -73,5 +73,5 @@ ReportScreen::Description tfconsume_goodsinfo(Sql &sql)
             },
     };
     const ReportFilters::List type = NameList(sql, ReportChoice::GoodsType, "物料分类：", "所有分类");
-    return OneList("物料消耗统计", {openingTime, {DepartmentList(sql), type}, "查找物料："}, list);
+    return OneList("物料消耗统计", {settlingTime, {DepartmentList(sql), type}, "查找物料："}, list);
 }

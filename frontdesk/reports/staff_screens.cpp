@@ -83,7 +83,7 @@ ReportScreen::Description tfconsume_waiterinfo(Sql &sql)
         .details = {settlements},
     };
     return OneList("值台服务生业绩查询",
-                   {openingTime, {NameList(sql, ReportChoice::Employee, "值台服务生：", "所有值台服务生")}}, list);
+                   {settlingTime, {NameList(sql, ReportChoice::Employee, "值台服务生：", "所有值台服务生")}}, list);
 }
 
 ReportScreen::Description tfconsume_commisioninfo(Sql &sql)
@@ -110,5 +110,5 @@ ReportScreen::Description tfconsume_commisioninfo(Sql &sql)
         .details = {BillsOfEmployee(sql), DishesOfEmployee(sql)},
     };
     return OneList("员工提成统计",
-                   {openingTime, {NameList(sql, ReportChoice::Employee, "提成员工：", "所有员工"), plans}}, list);
+                   {settlingTime, {NameList(sql, ReportChoice::Employee, "提成员工：", "所有员工"), plans}}, list);
 }

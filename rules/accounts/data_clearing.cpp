@@ -8,6 +8,7 @@
 #include "rules/kitchen/ticket_modes.h"
 #include "rules/receipt_texts.h"
 #include "rules/staff/administrator.h"
+#include "rules/staff/money_taken.h"
 #include "rules/tables/operating_points.h"
 #include "rules/tables/table_state.h"
 
@@ -79,13 +80,21 @@ void ClearStock(Transaction &change)
     change.Execute("update s_kc set kc_sl = 0");
 }
 
-void ClearOperators(Transaction &change, bool withRightsStrings)
+// Who still holds money stays, with his rights. Returns their names.
+QStringList ClearOperators(Transaction &change, bool withRightsStrings)
 {
-    change.Execute("delete from c_czy where czy_bh <> '0001'");
-    change.Execute("delete from c_tx where tx_txdx not in ('-1', '0001')"); // their numbers are given out again
-    KeepBuiltIn(change, {"c_czyqx"});
+    QStringList kept, ids;
+    for (const NotHandedOver &holder : NotHandedOver::Find(change)) {
+        ids << QString::number(holder.operatorId);
+        kept << holder.name;
+    }
+    change.Execute("delete from c_czy where czy_bh <> '0001' and id <> all($1::bigint[])", ids);
+    // The numbers of the others are given out again.
+    change.Execute("delete from c_tx where tx_txdx <> '-1' and tx_txdx not in (select czy_bh from c_czy)");
+    change.Execute("delete from c_czyqx where czyqx_xtnz = 0 and czyqx_bh not in (select czy_qxzbh from c_czy)");
     if (withRightsStrings)
         change.Execute("delete from c_czyqxnr where czyqxnr_bh not in (select czyqx_bh from c_czyqx)");
+    return kept;
 }
 
 void ClearEmployees(Transaction &change)
@@ -205,7 +214,8 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
             return Refuse(error.Text());
         }
     }
-    if (!dm_.prompts.ConfirmIrreversible("确定要进行数据清理吗？")) return Outcome::Refused;
+    const QString paid = choice.Has(Clearing::OneBill) ? SettledBills(dm_).WhatWasPaid(choice.bill) : QString();
+    if (!dm_.prompts.ConfirmIrreversible(paid + "确定要进行数据清理吗？")) return Outcome::Refused;
     try {
         ClearTables(choice);
     } catch (const Error &error) {
@@ -216,10 +226,11 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
     }
-    WriteSystemLog("数据清理", LogText(choice), frontDeskLogModule);
     OperatingPoints(dm_.db).Enter(dm_.login, dm_.login.PointCode); // it may be gone, or its areas
     ReadTicketModes(dm_);
-    dm_.prompts.SaySuccess("数据清理已经执行完毕！");
+    QString done = "数据清理已经执行完毕！";
+    if (!keptOperators_.isEmpty()) done += "<br>还有款项没有交班的操作员没有清除：" + keptOperators_.join("、");
+    dm_.prompts.SaySuccess(done);
     return Outcome::Done;
 }
 
@@ -241,15 +252,18 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
     if (business || choice.Has(Clearing::Reasons)) Empty(change, {"c_mdyy", "c_tcyy", "c_zcyy", "c_zzyq"});
     if (business || choice.Has(Clearing::Stock)) ClearStock(change);
     if (business || choice.Has(Clearing::SpecialPrices)) Empty(change, {"c_tjcp"});
-    if (everything || choice.Has(Clearing::Operators)) ClearOperators(change, choice.dropsRightsStrings);
     if (everything || choice.Has(Clearing::Employees)) ClearEmployees(change);
     if (business || choice.Has(Clearing::Log)) Empty(change, {"c_xtrz"});
     if (business || choice.Has(Clearing::Bookings)) Empty(change, {"c_ydxx", "c_ydcp"});
     if (choice.Has(Clearing::BookingsInRange)) ClearBookings(change, choice.bookings);
     if (business) Empty(change, {"c_jbgl", "c_skjl"});
+    keptOperators_.clear();
+    if (everything || choice.Has(Clearing::Operators))
+        keptOperators_ = ClearOperators(change, choice.dropsRightsStrings);
     if (choice.Has(Clearing::Handovers)) ClearHandovers(change, {"", "9"});
     if (choice.Has(Clearing::HandoversInRange)) ClearHandovers(change, choice.handovers);
     if (business) DropDemonstrationSettings(change, dm_.printer);
+    WriteSystemLog(change, "数据清理", LogText(choice), frontDeskLogModule);
     change.Commit();
 }
 

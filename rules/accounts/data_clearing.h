@@ -53,4 +53,5 @@ private:
     void DeleteBills(const ClearingChoice &choice);
 
     tdm &dm_;
+    QStringList keptOperators_; // that still hold money
 };

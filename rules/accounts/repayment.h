@@ -20,6 +20,8 @@ struct Repayment {
     std::vector<ChargedBill> bills;   // the waiver, then the money, go to them in this order
     std::array<Payment, 6> tenders;
     Payment waiver; // with its reason
+    // What the member has typed before his card pays; nothing while he hasn't been asked.
+    std::optional<QString> password;
     QString note;
 
     QString time; // these three are known once it is stored
@@ -36,4 +38,6 @@ struct Repayment {
     Money Remaining() const { return std::max(Due() - Tendered(), Money{}); }
     Money Change() const { return std::max(Tendered() - Due(), Money{}); }
     Money Paid() const { return Tendered() - Change(); }
+    // How high one of the payments could be, the others being as they are.
+    Money DueBeside(Tender tender) const { return std::max(Due() - Tendered() + By(tender).amount, Money{}); }
 };

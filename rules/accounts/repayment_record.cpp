@@ -3,7 +3,9 @@
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
+#include "core/system_log.h"
 #include "rules/chain/head_office.h"
+#include "rules/members/member_password.h"
 #include "rules/members/points_plans.h"
 #include "rules/staff/money_taken.h"
 
@@ -85,6 +87,10 @@ void LowerDebts(Transaction &change, const std::vector<Share> &shares)
 
 AccountState BookOnMember(Transaction &change, const Repayment &repayment)
 {
+    if (repayment.By(Tender::StoredValue).amount > Money{} &&
+        !PasswordFits(change.Value("select m_mm from c_hygl where m_bh = $1", repayment.member),
+                      repayment.password.value_or(QString())))
+        throw Error("会员密码不正确，不能用储值卡回款！");
     const auto after = MemberAccount(change).Change(repayment.member,
                                                     {.balance = -repayment.By(Tender::StoredValue).amount,
                                                      .spending = repayment.Paid(),
@@ -172,5 +178,9 @@ void StoreRepayment(tdm &dm, Repayment &repayment)
     repayment.number = InsertRepayment(change, repayment, dm.login);
     InsertShares(change, repayment, shares, dm.login.OperatorName);
     BookPayments(change, repayment, dm.login);
+    WriteSystemLog(change, "挂账回款",
+                   "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" +
+                       repayment.number,
+                   "回款管理");
     change.Commit();
 }

@@ -4,7 +4,6 @@
 #include "core/document_numbers.h"
 #include "core/quantities.h"
 #include "core/station_settings.h"
-#include "core/system_log.h"
 #include "rules/accounts/repayment_record.h"
 #include "rules/front_rights.h"
 #include "rules/settlement/waiver_authorisation.h"
@@ -29,8 +28,8 @@ Rows Repayments::QueryChargedBills(const BillFilter &filter) const
     return dm_.db.Query(
         "select djlx || ' ' || listed.id as key, listed.*, m_kh as hykh, m_mc as hymc from ("
         "select 0 as djlx, id, bkjz_bh as bh, bkjz_ctmclb as ctmclb, bkjz_hybh as hybh, bkjz_xfzje as xfje, "
-        "bkjz_yhzje as yhje, bkjz_ysje as ysje, bkjz_ssje as ssje, bkjz_gzje as qkje, bkjz_hkje as hkje, bkjz_czy "
-        "as czy, bkjz_jzrq as jzrq, bkjz_jzbz as jzbz from c_bkjz "
+        "bkjz_yhzje as yhje, bkjz_ysje + bkjz_yjje as ysje, bkjz_ssje + bkjz_yjje as ssje, bkjz_gzje as qkje, "
+        "bkjz_hkje as hkje, bkjz_czy as czy, bkjz_jzrq as jzrq, bkjz_jzbz as jzbz from c_bkjz "
         "where bkjz_gzje <> 0 and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
         "union all select 1, id, hyfkmx_bh, '会员回款单', hyfkmx_hybh, 0, 0, 0, hyfkmx_fkje, 0, hyfkmx_fkje, hyfkmx_czy, "
         "hyfkmx_fkrq, hyfkmx_bz from c_hyfkmx where hyfkmx_jzdbh = '') listed left join c_hygl on m_bh = hybh "
@@ -80,7 +79,8 @@ std::optional<Repayment> Repayments::Begin(const Rows &chosen) const
 TenderTask Repayments::TaskOf(const Repayment &repayment, const PaymentWay &way) const
 {
     const auto member = dm_.db.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
-    return {way, repayment.Remaining(), member ? member->Amount("m_knje") : Money{}};
+    return {way, repayment.DueBeside(way.tender), member ? member->Amount("m_knje") : Money{},
+            repayment.By(way.tender)};
 }
 
 std::optional<WaiverTask> Repayments::WaiverTaskOf(const Repayment &repayment) const
@@ -107,10 +107,6 @@ Repayments::Outcome Repayments::CommitRepayment(Repayment &repayment)
     try {
         StoreRepayment(dm_, repayment);
         outcome = Outcome::Repaid;
-        WriteSystemLog("挂账回款",
-                       "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" +
-                           repayment.number,
-                       "回款管理");
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
     }

@@ -5,9 +5,23 @@
 #include "core/system_log.h"
 #include "core/table_lock.h"
 #include "rules/accounts/settlement_undo.h"
+#include "rules/catalogue/meal_periods.h"
 #include "rules/front_rights.h"
+#include "rules/staff/money_taken.h"
+#include "rules/tables/prepayment.h"
 
 namespace {
+
+// Or of the evening that isn't over yet, while its money still lies in the drawer.
+void MustBeOfToday(Sql &sql, const Row &settlement)
+{
+    const QDate day = QDate::fromString(settlement.Text("bkjz_jzrq").left(10), Qt::ISODate);
+    if (day == Today()) return;
+    if (day != BusinessDay(sql)) throw Error("只能对当天的结账单进行反结账。该结账单的结账日期不是今天！");
+    if (sql.First("select from c_skjl where skjl_djbh = $1 and skjl_jbid is not null limit 1",
+                  settlement.Text("bkjz_bh")))
+        throw Error("该结账单不是今天的，收款也已经交班，不能进行反结账！");
+}
 
 // False when it failed; the operator has been told then.
 bool Succeeds(Prompts &prompts, const std::function<void()> &action)
@@ -19,6 +33,14 @@ bool Succeeds(Prompts &prompts, const std::function<void()> &action)
         prompts.Say(error.Text());
         return false;
     }
+}
+
+// What a list can't tell any more once the settlement is gone.
+QString Described(const Row &settlement)
+{
+    return "，餐台：" + settlement.Trimmed("bkjz_ctmclb") + "，实收：" +
+           (settlement.Amount("bkjz_ssje") + settlement.Amount("bkjz_yjje")).Text() + "元，收银员：" +
+           settlement.Trimmed("bkjz_czy");
 }
 
 } // namespace
@@ -65,8 +87,7 @@ bool SettledBills::MayReverse(const Row &settlement) const
     RefuseRepaid(dm_.db, number);
     if (settlement.Trimmed("bkjz_ctmclb") == "吧台零售")
         throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
-    if (!settlement.Text("bkjz_jzrq").startsWith(Today().toString("yyyy-MM-dd")))
-        throw Error("只能对当天的结账单进行反结账。该结账单的结账日期不是今天！");
+    MustBeOfToday(dm_.db, settlement);
     for (const QString &table : RequireFreeTables(dm_.db, number))
         if (LockTable(table, LockMode::Test, true)) return false;
     return dm_.prompts.ConfirmIrreversible("确定对账单[" + number + "]进行反结账吗？");
@@ -82,14 +103,26 @@ bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64
         if (!MayReverse(settlement)) return;
         Transaction change(dm_.db);
         ReopenSettlement(change, number, settlement.Id());
+        WriteSystemLog(change, "反结账", "账单：" + number + "进行反结账操作" + Described(settlement), "账单管理");
         change.Commit();
         isReversed = true;
-        WriteSystemLog("反结账", "账单：" + number + "进行反结账操作", "账单管理");
     });
     return isReversed;
 }
 
 bool SettledBills::MayDelete() { return CheckRight(FrontRight::undoSettlement); }
+
+QString SettledBills::WhatWasPaid(const QString &number) const
+{
+    std::array<Money, 6> ways;
+    for (const Row &row :
+         dm_.db.Query("select skjl_fkfs, sum(skjl_je) as amount from c_skjl where skjl_fkfs < $2 and skjl_djbh in "
+                      "(select $1::citext union all select bkkd_bh from c_bkkd where bkkd_jzdbh = $1) group by 1",
+                      number, int(ShiftSum::Charged)))
+        ways[size_t(row.Int("skjl_fkfs"))] = row.Amount("amount");
+    const QString paid = TextOfWays(ways, PaymentMethods::Names(dm_.db));
+    return paid.isEmpty() ? "" : "该账单已收款：" + paid + "。删除后，将从您当班的收款中扣除。<br>";
+}
 
 bool SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64> id)
 {
@@ -97,11 +130,7 @@ bool SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64
                Transaction change(dm_.db);
                const Row deleted = RequireSettlement(change, number, id);
                EraseSettlement(change, number, id);
-               WriteSystemLog(change, "删除账单",
-                              "删除结账单：" + number + "，餐台：" + deleted.Trimmed("bkjz_ctmclb") + "，实收：" +
-                                  (deleted.Amount("bkjz_ssje") + deleted.Amount("bkjz_yjje")).Text() + "元，收银员：" +
-                                  deleted.Trimmed("bkjz_czy"),
-                              "账单管理");
+               WriteSystemLog(change, "删除账单", "删除结账单：" + number + Described(deleted), "账单管理");
                change.Commit();
            });
 }

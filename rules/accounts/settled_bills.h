@@ -28,6 +28,9 @@ public:
     bool ReverseSettlement(const QString &number, std::optional<qint64> id = {});
     bool DeleteSettledBill(const QString &number, std::optional<qint64> id = {}); // asks nothing; its bills go with it
     static bool MayDelete();                                                      // else the operator has been told
+    // What to tell him before he deletes it: the money that came in for it leaves his drawer. A line of its own, or
+    // nothing.
+    QString WhatWasPaid(const QString &number) const;
 
 private:
     bool MayReverse(const Row &settlement) const;

@@ -18,6 +18,12 @@ Money Shift::Total() const
     return total;
 }
 
+QString Shift::TakenOver() const
+{
+    if (floatLeft == Money{}) return "操作员[" + giver + "]交班，没有下放备用金。";
+    return "操作员[" + giver + "]交班，下放备用金" + floatLeft.Text() + "元。请清点后再登录接班！";
+}
+
 std::vector<Tender> ShiftHandover::CountedAsCash() const
 {
     std::vector<Tender> tenders;
@@ -72,7 +78,7 @@ void ShiftHandover::Store(const Shift &shift) const
     change.Commit();
 }
 
-ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const std::function<bool()> &logInNext)
+ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const LogInNext &logInNext)
 {
     if (!dm_.db.First("select from c_czy where czy_zt <> 0 and czy_mc <> $1", shift.giver)) {
         dm_.prompts.Say("没有发现可接班的操作员信息，不能进行交班！");
@@ -82,7 +88,7 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const std::function
     // What the next operator takes there would still count as this one's.
     if (const QStringList open = OtherPresences(dm_.db, dm_.login.OperatorCode, frontDeskModule); !open.isEmpty())
         throw Error("您还登录着[" + open.join("]、[") + "]，请先退出，再进行交班！");
-    if (!logInNext()) return Outcome::NobodyLoggedIn;
+    if (!logInNext(shift.TakenOver())) return Outcome::NobodyLoggedIn;
     shift.receiver = dm_.login.OperatorName;
     Store(shift);
     return Outcome::Done;

@@ -18,7 +18,11 @@ struct Shift {
 
     Money Total() const; // "营业总金额"
     Money HandedOver() const { return Total() + carried; }
+    QString TakenOver() const; // what the next operator reads before he logs in
 };
+
+// Shows a login with this text on it. False when nobody has logged in.
+using LogInNext = std::function<bool(const QString &takenOver)>;
 
 class ShiftHandover {
 public:
@@ -28,7 +32,7 @@ public:
 
     Shift ComputeShiftTakings(const QDateTime &now = Now()) const; // of the operator who is logged in
     // Asks, lets the next operator log in, and stores the shift with him as its receiver.
-    Outcome HandOver(Shift &shift, const std::function<bool()> &logInNext);
+    Outcome HandOver(Shift &shift, const LogInNext &logInNext);
 
     // The oldest first. Without a name: of every operator.
     Rows History(const DateRange &days, const QString &giver) const;

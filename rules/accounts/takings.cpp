@@ -54,9 +54,9 @@ ShiftTakings Takings::OfShift(qint64 operatorId) const
              operatorId, MoneySource::Prepayment)) {
         const auto sum = ShiftSum(row.Int("skjl_fkfs"));
         const auto other = others.find(sum);
-        Money &amount = other != others.end() ? *other->second
-                        : row.Flag("prepaid") ? takings.deposits
-                                              : takings.tenders[size_t(sum)];
+        Money &amount = other != others.end()                          ? *other->second
+                        : row.Flag("prepaid") && sum == ShiftSum::Cash ? takings.deposits
+                                                                       : takings.tenders[size_t(sum)];
         amount += row.Amount("amount");
         counted << row.Text("ids");
     }

@@ -18,7 +18,7 @@ struct TakingsFilter {
 // What one operator took in a shift.
 struct ShiftTakings {
     std::array<Money, 6> tenders; // the cash without the deposits
-    Money deposits;               // what guests paid ahead, less what they got back
+    Money deposits;               // what guests paid ahead in cash, less what they got back
     Money invoiced, vouchersHanded, charged;
     QString counted; // the rows of c_skjl behind these sums
 

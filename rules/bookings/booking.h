@@ -6,6 +6,9 @@
 
 #include <vector>
 
+// As a text it comes after every moment of that day.
+inline QString EndOfDay(const QString &day) { return day + " 24"; }
+
 // Over: the guests have come, or their table isn't held any more.
 enum class BookingState { Expected = 0, Over = 1, Cancelled = 2 };
 
@@ -35,8 +38,8 @@ struct Booking {
     QString mealPeriod; // its name
     QString arrival;    // "yyyy-mm-dd hh:mm"
     int guests = 0;
-    // So long before the arrival the tables are shown as reserved, and so long after it they are held.
-    int minutesHeld = 30;
+    int minutesHeld =
+        30; // minutes: so long before the arrival the tables are shown as reserved, and so long after it they are held
     Money deposit;
     QString salesEmployee; // his name
     QString note;

@@ -25,6 +25,8 @@ public:
         State state = State::Free;
         QString moment; // of the opening, or of the arrival
         SeenRow booking = {};
+        QString customer = {}, phone = {};
+        int guests = 0;
 
         QString Time() const { return moment.mid(11, 5); }
     };

@@ -19,16 +19,6 @@ QStringList MakeSerialIds(Transaction &change, const QString &table, const QStri
     return numbers.TakeNumbers(table, column, numbers.DayStem(), counterDigits, count);
 }
 
-// As a text it comes after every moment of that day.
-QString EndOf(const QString &day) { return day + " 24"; }
-
-QStringList CodesOf(const std::vector<BookedTable> &tables)
-{
-    QStringList codes;
-    for (const BookedTable &table : tables) codes << table.code;
-    return codes;
-}
-
 void HoldTables(Transaction &change, const std::vector<BookedTable> &tables)
 {
     std::vector<SeenRow> seen;
@@ -41,19 +31,6 @@ void HoldPeriod(Transaction &change, const QString &period)
 {
     if (change.Query("select 1 from c_jcsd where jcsd_mc = $1 for share", period).empty())
         throw Error("就餐时段[" + period + "]已被其他操作员修改或删除，请重新选择！");
-}
-
-// One station at a time looks and books.
-void RefuseClash(Transaction &change, const Booking &booking)
-{
-    change.Query("select pg_advisory_xact_lock(hashtext('c_ydxx'))");
-    const auto clash = change.First(
-        "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
-        "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-        "and c_ydxx.id <> $5 order by place limit 1",
-        CodesOf(booking.tables), booking.mealPeriod, booking.Day(), EndOf(booking.Day()), booking.row.id);
-    if (clash)
-        throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
 
 // As a new group, since the booking's other tables still name the old one. Answers its number; empty without dishes.
@@ -135,7 +112,7 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
     Transaction change(db_);
     HoldTables(change, booking.tables);
     HoldPeriod(change, booking.mealPeriod);
-    RefuseClash(change, booking);
+    Bookings::RefuseClash(change, booking);
     const QString dishGroup = StoreDishes(change, booking.dishes);
     const QStringList ids = MakeSerialIds(change, "c_ydxx", "ydxx_id", int(booking.tables.size()));
     const QString now = MinuteText();
@@ -157,7 +134,9 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
                                 {"ydxx_ydcpbh", dishGroup},
                                 {"ydxx_zh", ids.size() > 1 ? ids.first() : QString("")}});
     InsertRows(change, "c_ydxx", rows);
-    for (const BookedTable &table : booking.tables) Log(change, "添加预订", table.name, "，客户电话：" + booking.phone);
+    for (const BookedTable &table : booking.tables)
+        Log(change, "添加预订", table.name,
+            "，客户电话：" + booking.phone + ChangesText({{"预订押金", Money{}, booking.deposit}}));
     change.Commit();
     return ids.first();
 }
@@ -178,7 +157,7 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     std::optional<Money> deposit;
     if (isMoved) {
         HoldPeriod(change, booking.mealPeriod);
-        RefuseClash(change, booking);
+        Bookings::RefuseClash(change, booking);
         deposit = bookings.DepositWhenMoved(change, *stored, booking.mealPeriod, booking.Day());
     }
     if (booking.deposit != before.deposit) {
@@ -192,7 +171,8 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
         change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = $1", booking.row.id, StoreDishes(change, dishes));
     }
     if (deposit) bookings.SetDeposit(change, booking.row.code, *deposit);
-    Log(change, "修改预订", booking.customer);
+    Log(change, "修改预订", booking.customer,
+        ChangesText({{"预订押金", stored->Amount("ydxx_ydyj"), deposit.value_or(stored->Amount("ydxx_ydyj"))}}));
     change.Commit();
 }
 
@@ -212,7 +192,7 @@ SeenRow BookingEntry::FindCancelled(const QString &table, const QString &period,
     const auto found = db_.First(
         "select id, ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 "
         "and ydxx_ydsj between $3 and $4 order by id limit 1",
-        table, period, date, EndOf(date));
+        table, period, date, EndOfDay(date));
     return found ? SeenRow::From(*found, "ydxx_id") : SeenRow();
 }
 
@@ -226,15 +206,16 @@ void BookingEntry::SetState(const SeenRow &booking, BookingState from, BookingSt
         bookings.Lock(change, booking.code);
         const Booking restored = Read(booking);
         HoldPeriod(change, restored.mealPeriod); // without it no board would show them
-        RefuseClash(change, restored);           // the table may have gone to others
+        Bookings::RefuseClash(change, restored); // the table may have gone to others
         bookings.LeaveDepositWithOthers(change, booking.code);
     }
     const auto row = change.First(
         "update c_ydxx set ydxx_zt = $4 where ydxx_id = $1 and $2::bigint in (0, id) and ydxx_zt = $3 "
-        "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh)",
+        "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh), ydxx_ydyj",
         booking.code, booking.id, int(from), int(to));
     if (!row) throw Error(refusal);
-    Log(change, logKind, row->Text("ctxx_mc"));
+    const Money deposit = row->Amount("ydxx_ydyj");
+    Log(change, logKind, row->Text("ctxx_mc"), deposit == Money{} ? "" : "，预订押金：" + deposit.Text() + "元");
     change.Commit();
 }
 

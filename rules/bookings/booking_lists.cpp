@@ -30,7 +30,9 @@ Rows BookingLists::Reminders(Reminder of, int minutes, const QDateTime &now) con
 {
     const QString limit =
         "to_char(%1::timestamp - make_interval(mins => ydxx_blsc * $3), 'YYYY-MM-DD HH24:MI')::citext";
-    return sql_.Query(withTable + "where ydxx_zt = 0 and ydxx_ydsj > " + limit.arg("$1") +
-                          " and ydxx_ydsj <= " + limit.arg("$2") + " order by ydxx_ydsj, c_ydxx.id",
-                      MinuteText(now), MinuteText(now.addSecs(qint64(minutes) * 60)), of == Reminder::EndOfHold);
+    const bool isEnd = of == Reminder::EndOfHold;
+    const QString moment = isEnd ? "greatest(ydxx_ydsj, ydxx_blqs)" : "ydxx_ydsj";
+    return sql_.Query(withTable + "where ydxx_zt = 0 and " + moment + " > " + limit.arg("$1") + " and " + moment +
+                          " <= " + limit.arg("$2") + " order by ydxx_ydsj, c_ydxx.id",
+                      MinuteText(now), MinuteText(now.addSecs(qint64(minutes) * 60)), isEnd);
 }

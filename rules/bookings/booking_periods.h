@@ -3,6 +3,8 @@
 #include "core/database.h"
 #include "rules/catalogue/meal_periods.h"
 
+#include <QTime>
+
 // The meal periods as the reservation desk keeps them: those of every module, in the order in which they were made.
 class BookingPeriods {
 public:
@@ -14,5 +16,8 @@ public:
 private:
     Database &db_;
 };
+
+// Where a time of day belongs; null without periods.
+const MealPeriod *PeriodAt(const std::vector<MealPeriod> &periods, const QTime &time);
 
 inline QString PeriodCaption(const MealPeriod &period) { return period.name + ' ' + period.start; }

@@ -1,7 +1,6 @@
 #include "rules/bookings/bookings.h"
 
 #include "core/moment_text.h"
-#include "rules/bookings/booking.h"
 
 namespace {
 
@@ -9,21 +8,21 @@ namespace {
 const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and (ydxx_zh, ydxx_ydsd, left(ydxx_ydsj, 10)) = "
                             "(select ydxx_zh, ydxx_ydsd, left(ydxx_ydsj, 10) from c_ydxx where ydxx_id = $1))";
 
+const QString withManager = "select *, (select ygxx_bh from c_ygxx where ygxx_mc = ydxx_ygmc and ygxx_sycy <> 0 "
+                            "order by c_ygxx.id limit 1) as manager from c_ydxx ";
+
 } // namespace
 
-std::optional<Row> Bookings::Find(const QString &id) const
-{
-    return db_.First("select * from c_ydxx where ydxx_id = $1", id);
-}
+std::optional<Row> Bookings::Find(const QString &id) const { return db_.First(withManager + "where ydxx_id = $1", id); }
 
 Rows Bookings::Together(const QString &id) const
 {
-    return db_.Query(
-        "select * from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-        "left join c_ctqy on ctqy_bh = ctxx_ctqybh"
-        " where ydxx_zt = 0 and " +
-            sameBooking + " order by ctxx_ctqybh, ydxx_ctbh collate map_order",
-        id);
+    return db_.Query(withManager +
+                         "join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+                         "left join c_ctqy on ctqy_bh = ctxx_ctqybh"
+                         " where ydxx_zt = 0 and " +
+                         sameBooking + " order by ctxx_ctqybh, ydxx_ctbh collate map_order",
+                     id);
 }
 
 Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
@@ -62,6 +61,48 @@ Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QS
     return (left ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
 }
 
+void Bookings::RefuseClash(Transaction &change, const Booking &booking)
+{
+    QStringList codes;
+    for (const BookedTable &table : booking.tables) codes << table.code;
+    change.Query("select pg_advisory_xact_lock(hashtext('c_ydxx'))");
+    const auto clash = change.First(
+        "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
+        "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
+        "and c_ydxx.id <> $5 order by place limit 1",
+        codes, booking.mealPeriod, booking.Day(), EndOfDay(booking.Day()), booking.row.id);
+    if (clash)
+        throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
+}
+
+void Bookings::ExpectAgain(Transaction &change, const QString &id, Money deposit) const
+{
+    Lock(change, id);
+    const auto row = change.First("select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh "
+                                  "where ydxx_id = $1 and ydxx_zt = $2",
+                                  id, int(BookingState::Over));
+    if (!row) throw Error("该预订或其餐台已被其他操作员更改，不能恢复！");
+    RefuseClash(change, {.row = SeenRow::From(*row, "ydxx_id"),
+                         .mealPeriod = row->Text("ydxx_ydsd"),
+                         .arrival = row->Text("ydxx_ydsj"),
+                         .tables = {{row->Text("ydxx_ctbh"), row->Trimmed("ctxx_mc")}}});
+    change.Execute("update c_ydxx set ydxx_zt = 0, ydxx_blqs = $2 where ydxx_id = $1", id, MinuteText());
+    // Others of the party may have come back before, with a deposit that the reception has taken since.
+    change.Execute("update c_ydxx set ydxx_ydyj = $2 + (select max(ydxx_ydyj) from c_ydxx where ydxx_zt = 0 and " +
+                       sameBooking + ") where ydxx_zt = 0 and " + sameBooking,
+                   id, deposit);
+}
+
+Money Bookings::DepositAtStake(const QString &id) const
+{
+    const auto booking = db_.First(
+        "select ydxx_ydyj from c_ydxx booking where ydxx_id = $1 and not exists (select 1 from c_ydxx other where "
+        "other.ydxx_zh = booking.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_id <> $1 and other.ydxx_zt <> $2 "
+        "and other.ydxx_ydyj <> 0)",
+        id, int(BookingState::Cancelled));
+    return booking ? booking->Amount("ydxx_ydyj") : Money{};
+}
+
 void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) const
 {
     change.Execute(
@@ -75,7 +116,8 @@ void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) co
 
 void Bookings::Expire(const QDateTime &now) const
 {
-    db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and "
-                "ydxx_ydsj < to_char($1::timestamp - make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext",
-                MinuteText(now));
+    db_.Execute(
+        "update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and "
+        "greatest(ydxx_ydsj, ydxx_blqs) < to_char($1::timestamp - make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext",
+        MinuteText(now));
 }

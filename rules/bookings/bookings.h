@@ -1,14 +1,13 @@
 #pragma once
 
-#include "core/database.h"
-
-class QDateTime;
+#include "rules/bookings/booking.h"
 
 // c_ydxx: booked tables, a row for each. Those of one booking share ydxx_id, or the group ydxx_zh.
 class Bookings {
 public:
     explicit Bookings(Database &db) : db_(db) {}
 
+    // These two also name the `manager`, who sold it: his staff number, as long as he serves guests.
     std::optional<Row> Find(const QString &id) const;
     // The tables of the whole booking at which guests are still expected, each with its type and area.
     Rows Together(const QString &id) const;
@@ -26,6 +25,15 @@ public:
     // of its party.
     Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const;
 
+    // Their table was opened by mistake: the guests are still to come, and it is held anew. The deposit that was on the
+    // bill is the booking's again.
+    void ExpectAgain(Transaction &change, const QString &id, Money deposit) const;
+    // Nobody else may have one of its tables for the meal. One station at a time looks and books.
+    static void RefuseClash(Transaction &change, const Booking &booking);
+
+    // What goes back to the guests when this table is cancelled, and comes in anew when it is restored: nothing while
+    // others of their party keep it.
+    Money DepositAtStake(const QString &id) const;
     // A cancelled table is expected again: what the others of its party took along or used isn't on it any more.
     void LeaveDepositWithOthers(Transaction &change, const QString &id) const;
 

@@ -14,9 +14,10 @@ const QString shownUntil = Moment("localtimestamp + make_interval(mins => ydxx_b
 
 // Times are compared as the texts they are stored as: one badly typed time must not stop the map.
 const QString DueBookings::question =
-    "with expired as (update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < " + now + " and ydxx_ydsj < " +
-    heldSince + ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj between " + heldSince +
-    " and " + shownUntil + " order by ydxx_ydsj, id";
+    "with expired as (update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < " + now +
+    " and greatest(ydxx_ydsj, ydxx_blqs) < " + heldSince +
+    ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and greatest(ydxx_ydsj, ydxx_blqs) >= " + heldSince +
+    " and ydxx_ydsj <= " + shownUntil + " order by ydxx_ydsj, id";
 
 DueBookings::DueBookings(const Rows &answer)
 {

@@ -41,7 +41,8 @@ struct Dish {
     bool needsWeighing = false;
     bool isStopped = false;
     std::vector<DishComponent> components;
-    qint64 id = 0; // 0 while it is new
+    qint64 id = 0;            // 0 while it is new
+    bool menusFollow = false; // when its prices change, so do those of the menus that had the old ones
 
     SeenRow Seen() const { return {code, id}; }
     static Dish From(const Row &row); // without components

@@ -93,3 +93,15 @@ void DishCategories::Remove(const SeenRow &category)
     RefuseUsed(change, category.code);
     change.Commit();
 }
+
+Rows DishCategoryTree(Sql &sql)
+{
+    return sql.Query(
+        "select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left "
+        "join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh");
+}
+
+Rows SmallDishCategories(Sql &sql)
+{
+    return sql.Query("select cpxl_bh, cpxl_mc from c_cpxl where cpxl_xtnz = 0 order by cpxl_bh");
+}

@@ -32,3 +32,8 @@ public:
 private:
     Database &db_;
 };
+
+// The categories to choose by: a row for each small one, with its big one (cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc).
+// A big category without any has a row, too.
+Rows DishCategoryTree(Sql &sql);
+Rows SmallDishCategories(Sql &sql); // cpxl_bh, cpxl_mc

@@ -4,6 +4,7 @@
 #include "core/insert_rows.h"
 #include "core/own_changes.h"
 #include "core/pinyin.h"
+#include "rules/catalogue/price_change.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -129,6 +130,9 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
 void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
 {
     SaveSetupRow(change, "c_cpxx", dish.Seen(), Values(dish), Values(before));
+    if (dish.menusFollow)
+        PriceChange{dish.code, before.standardPrice, before.memberPrice, dish.standardPrice, dish.memberPrice}
+            .ChangeMenus(change);
     const bool isMadeOtherwise = dish.components != before.components;
     if (isMadeOtherwise) {
         const auto key = [](const DishComponent &component) { return std::pair(component.kind, component.code); };

@@ -13,5 +13,5 @@ enum class OnMenu { BuiltIn, None }; // at its own prices
 // Gives its code.
 QString AddDish(Transaction &change, const Dish &dish, ShortNumber number = ShortNumber::Drawn,
                 OnMenu menu = OnMenu::BuiltIn);
-// Writes what differs from before. Menus keep their prices.
+// Writes what differs from before. Menus keep their prices, unless they are to follow.
 void ChangeDish(Transaction &change, const Dish &dish, const Dish &before);

@@ -1,6 +1,7 @@
 #include "rules/catalogue/market_prices.h"
 
 #include "core/pinyin.h"
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 #include <algorithm>
@@ -12,6 +13,17 @@ using Values = PricedDish::Values;
 template <class Field> void TakeOver(Values &now, const PricedDish &edited, Field Values::*field)
 {
     if (edited.wanted.*field != edited.stored.*field) now.*field = edited.wanted.*field;
+}
+
+void LogPrices(Transaction &change, const PricedDish &dish)
+{
+    const auto mark = [](const Values &values) { return values.hasMarketPrice ? "是" : "否"; };
+    const Values &was = dish.stored, &now = dish.wanted;
+    LogChange(change, "修改菜品价格", "菜品：" + was.name,
+              {{"标准单价", was.price, now.price},
+               {"会员单价", was.memberPrice, now.memberPrice},
+               {"时价菜", mark(was), mark(now)}},
+              setupLogModule);
 }
 
 } // namespace
@@ -94,6 +106,7 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
                    "edited (dish, price, member_price, mark) on dish = c_cpxx.id "
                    "where cpxx_bh = cdmx_cpbh and (1 in (cpxx_sfsjc, cpxx_jjfs) or (select count(*) from c_cd) = 1)",
                    ids, prices, memberPrices, marks);
+    for (const PricedDish &dish : dishes) LogPrices(change, dish);
     change.Commit();
 }
 

@@ -1,6 +1,5 @@
 #include "rules/catalogue/meal_periods.h"
 
-#include "core/clock.h"
 #include "core/moment_text.h"
 #include "rules/setup_row.h"
 
@@ -44,6 +43,17 @@ void RenameInBookings(Transaction &change, const MealPeriod &period)
 } // namespace
 
 const QString MealPeriods::question = "select * from c_jcsd where jcsd_mkbh = 0 order by jcsd_kssj, id";
+
+QDate BusinessDay(Sql &sql, const QDateTime &now)
+{
+    const QTime earliest(4, 0);
+    QTime end;
+    for (const Row &period : sql.Query(MealPeriods::question)) {
+        const QTime start = QTime::fromString(period.Trimmed("jcsd_kssj"), "H:mm");
+        if (start.isValid() && start >= earliest && (!end.isValid() || start < end)) end = start;
+    }
+    return now.date().addDays(now.time() < (end.isValid() ? end : earliest) ? -1 : 0);
+}
 
 DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &periods)
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/seen_row.h"
 #include "core/tdm.h"
 
@@ -22,6 +23,10 @@ struct DiningSlot {
 
 // The period of this moment, from the periods by their start.
 DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &periods);
+
+// A restaurant's day goes on past midnight, until the first meal period after 4 in the morning begins; without one,
+// until 4. Gives the date on which the present day began.
+QDate BusinessDay(Sql &sql, const QDateTime &now = Now());
 
 // Puts the present period into the login state.
 void GetDiningSlot(const Rows &periods, LoginState &login); // rows of MealPeriods::question

@@ -1,6 +1,6 @@
 #include "rules/catalogue/sold_out_list.h"
 
-#include "rules/catalogue/menu_dishes.h"
+#include "rules/catalogue/dish_categories.h"
 
 namespace {
 

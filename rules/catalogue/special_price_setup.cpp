@@ -1,5 +1,6 @@
 #include "rules/catalogue/special_price_setup.h"
 
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -17,6 +18,24 @@ SetupLine Line(const SpecialPrice &price)
                 {"tjcp_zxgsl", price.tableLimit},
                 {"tjcp_xq", price.weekdays},
             }};
+}
+
+void Log(Transaction &change, const SpecialPrice &was, const SpecialPrice &now)
+{
+    const SpecialPrice &price = now.dish.code.isEmpty() ? was : now;
+    const Row names = *change.First("select (select cd_mc from c_cd where cd_bh = $1) as menu, "
+                                    "(select cpxx_mc from c_cpxx where cpxx_bh = $2) as dish",
+                                    price.menu.code, price.dish.code);
+    const auto amount = [](const SpecialPrice &one, Money money) {
+        return one.dish.code.isEmpty() ? std::nullopt : std::optional(money);
+    };
+    LogChange(change, "修改特价", "菜单：" + names.Trimmed("menu") + "，菜品：" + names.Trimmed("dish"),
+              {{"特价", amount(was, was.price), amount(now, now.price)},
+               {"会员特价", amount(was, was.memberPrice), amount(now, now.memberPrice)},
+               {"星期", WeekdayNames(was.weekdays), WeekdayNames(now.weekdays)},
+               {"每天限量", was.dailyLimit.Shortest(), now.dailyLimit.Shortest()},
+               {"每台限量", was.tableLimit.Shortest(), now.tableLimit.Shortest()}},
+              setupLogModule);
 }
 
 } // namespace
@@ -57,16 +76,25 @@ QString SpecialPriceSetup::Save(const SpecialPrice &price, const SpecialPrice &b
     const bool isNew = price.id == 0;
     Transaction change(db_);
     const auto added = SaveSetupLines(change, "c_tjcp", {Line(price)}, isNew ? SetupLines() : SetupLines{Line(before)});
+    Log(change, isNew ? SpecialPrice() : before, price);
     change.Commit();
     return QString::number(isNew ? added.front() : price.id);
 }
 
-void SpecialPriceSetup::Remove(const SeenRow &price) { RemoveSetupRow(db_, "c_tjcp", price); }
+void SpecialPriceSetup::Remove(const SeenRow &price)
+{
+    Transaction change(db_);
+    const auto row = change.First("select * from c_tjcp where id = $1", price.id);
+    RemoveSetupRow(change, "c_tjcp", price);
+    Log(change, SpecialPrice::From(*row), {});
+    change.Commit();
+}
 
 void SpecialPriceSetup::RemoveAll(const SeenRow &menu)
 {
     Transaction change(db_);
     HoldSeen(change, "c_cd", {menu}, "菜单");
-    change.Execute("delete from c_tjcp where tjcp_cdbh = $1", menu.code);
+    for (const Row &row : change.Query("delete from c_tjcp where tjcp_cdbh = $1 returning *", menu.code))
+        Log(change, SpecialPrice::From(row), {});
     change.Commit();
 }

@@ -59,7 +59,7 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
         if (amount > from.Amount("m_knje")) throw Error("要转入的金额大于会员卡内余额，请重新输入！");
         if (MemberState(to.Int("m_zt")) != MemberState::Usable) throw Error("要转入的会员已经不可用，请重新选择！");
 
-        const auto move = [&](const QString &member, Money credit, Money own, const QString &kind,
+        const auto move = [&](const QString &member, Money credit, std::optional<Money> own, const QString &kind,
                               const QString &other) {
             return SaveTopUp(change,
                              {.member = member,

@@ -127,7 +127,8 @@ void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, Mem
     }
     const bool isFree = payment.package == Money{};
     PackageSales::Store(change, member.number, items,
-                        isFree ? QString() : payments.PayPackage(change, member.number, member.name, payment).number);
+                        isFree ? QString() : payments.PayPackage(change, member.number, payment).number);
+    if (!isFree || !items.empty()) payments.LogPackage(change, member.name, payment, items);
 }
 
 void Enrolment::Insert(Transaction &change, std::vector<Member> &members, const LoginState &login) const
@@ -186,10 +187,30 @@ void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
                            .arg(columns),
                        member.number, QString::fromUtf8(QJsonDocument(changed).toJson()));
     if (member.state != was.state) account.SetState(member.number, member.state);
+    LogChanges(change, member, was);
     StorePhotoAndSubCards(change, member.number, entry, before);
     headOffice.PushValuesToHeadOffice(change, {member.number});
     change.Commit();
     headOffice.Deliver();
+}
+
+// What lets somebody else use his card, or pay less with it.
+void Enrolment::LogChanges(Transaction &change, const Member &now, const Member &before) const
+{
+    const auto typeOf = [&](const Member &member) {
+        return now.type.code == before.type.code
+                   ? QString()
+                   : change.Value("select hyjb_mc from c_hyjb where hyjb_bh = $1", member.type.code);
+    };
+    QString changes = ChangesText({{"会员姓名", before.name, now.name},
+                                   {"移动电话", before.mobile, now.mobile},
+                                   {"固定电话", before.phone, now.phone},
+                                   {"会员类型", typeOf(before), typeOf(now)},
+                                   {"有效期至", before.expires, now.expires}});
+    if (now.password != before.password) changes += now.password.isEmpty() ? "，密码已取消" : "，密码已更改";
+    if (!changes.isEmpty())
+        WriteSystemLog(change, "修改会员", "会员卡号：[" + before.card + "]，会员姓名：[" + before.name + "]" + changes,
+                       variant_.module);
 }
 
 QString Enrolment::LeftOnCard(const Row &member) const

@@ -31,6 +31,8 @@ public:
 private:
     void StoreFirstPayment(Transaction &change, const Member &member, MemberPayment payment, const PackageItems &items);
 
+    void LogChanges(Transaction &change, const Member &now, const Member &before) const;
+
     Database &db_;
     const MemberVariant &variant_;
 };

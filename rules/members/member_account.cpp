@@ -3,14 +3,14 @@
 std::optional<AccountState> MemberAccount::Change(const QString &member, const AccountChange &by)
 {
     const auto row = change_.First(
-        "update c_hygl m set m_knje = was.m_knje + $2::numeric, m_xfje = m.m_xfje + $3, m_jf = m.m_jf + $4, "
+        "update c_hygl m set m_knje = round(was.m_knje + $2::numeric, 2), m_xfje = m.m_xfje + $3, m_jf = m.m_jf + $4, "
         "m_zhxfrq = coalesce(nullif($5::citext, ''), m.m_zhxfrq), "
-        "m_sfje = case when $2::numeric < 0 "
-        "then was.m_sfje * (was.m_knje + $2::numeric) / was.m_knje else was.m_sfje + $6 end "
+        "m_sfje = case when $6::numeric is null and $2::numeric < 0 "
+        "then was.m_sfje * (was.m_knje + $2::numeric) / was.m_knje else was.m_sfje + coalesce($6::numeric, 0) end "
         "from (select m_bh, m_knje, m_sfje from c_hygl where m_bh = $1 for update) was "
         "where m.m_bh = was.m_bh and ($2::numeric >= 0 or was.m_knje + $2::numeric >= 0) "
         "returning m.m_knje, m.m_jf, StateToday(m.m_zt, m.m_yxq) as state, m.m_sfje - was.m_sfje as own",
-        member, by.balance, by.spending, by.points, by.lastSpent, by.own);
+        member, by.balance, by.spending, by.points, by.lastSpent, by.own ? SqlValue(*by.own) : SqlValue(std::nullopt));
     if (!row) return {};
     if (const int state = row->Int("state"); by.usesCard && MemberState(state) != MemberState::Usable)
         throw Error("该会员卡已" + memberStateNames.value(state) + "，不能用于付款！");

@@ -9,7 +9,8 @@ inline const QString memberIsGone = "该会员已经不存在，请重新查询�
 // What a member's account gains; below 0 it loses.
 struct AccountChange {
     Money balance, spending, points;
-    Money own; // of what the balance gains: money that was paid in, no bonus. What it loses takes its share along
+    // How much of that is money that was paid in, no bonus; nothing: what the balance loses takes its share along.
+    std::optional<Money> own;
     QString lastSpent;     // "yyyy-mm-dd HH:MM"; empty keeps the old time
     bool usesCard = false; // he pays with its stored value or packages, or charges his account, so it must be usable
 };
@@ -20,7 +21,7 @@ struct AccountState {
     Money own; // what the change added to the member's own money in the balance; below 0 it took that
 };
 
-// The only writer of a member's balance, spending, points and state.
+// The only writer of a member's balance, which is whole fen, his spending, points and state.
 class MemberAccount {
 public:
     explicit MemberAccount(Transaction &change) : change_(change) {}

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/moment_text.h"
+#include "core/system_log.h"
 #include "rules/members/member_points.h"
 #include "rules/members/member_register.h"
 
@@ -72,8 +73,8 @@ Member MemberImport::MemberOf(int row) const
             .sex = text(Sex) == "女" ? "女" : "男",
             .mobile = text(Mobile),
             .phone = text(Phone),
-            .balance = AmountOf(Balance, text(Balance)),
-            .paidIn = AmountOf(Balance, text(Balance)),
+            .balance = AmountOf(Balance, text(Balance)).Rounded(2), // the system that it comes from may have kept more
+            .paidIn = AmountOf(Balance, text(Balance)).Rounded(2),
             .spent = AmountOf(Spending, text(Spending)),
             .points = AmountOf(Points, text(Points)),
             .state = MemberState(state),
@@ -150,13 +151,18 @@ void MemberImport::Store(std::vector<Member> members)
     std::vector<TopUp> balances;
     std::vector<PointsMovement> points;
     for (const Member &member : members) {
-        if (member.balance != Money{})
+        if (member.balance != Money{}) {
+            WriteSystemLog(change, "导入会员",
+                           "会员卡号：[" + member.card + "]，会员姓名：[" + member.name + "]，余额：" +
+                               member.balance.Text() + "元",
+                           variant_.module);
             balances.push_back({.member = member.number,
                                 .credited = member.balance,
                                 .kind = MovementKind::Brought,
                                 .remark = "导入会员时的余额",
                                 .branch = branch,
                                 .time = now});
+        }
         if (member.points != Money{}) points.push_back({member.number, member.points, member.points, "导入会员时积分"});
     }
     SaveOpeningBalances(change, balances, variant_.BranchId());

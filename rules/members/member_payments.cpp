@@ -37,8 +37,9 @@ TopUp MemberPayments::BuyPackage(const QString &member, const MemberPayment &pay
     TopUp paid;
     headOffice.SaveWithConsent(db_, [&](Transaction &change) {
         const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
-        paid = PayPackage(change, member, name, payment);
+        paid = PayPackage(change, member, payment);
         PackageSales::Store(change, member, items, paid.number);
+        LogPackage(change, name, payment, items);
         headOffice.PushBalanceMoveToHeadOffice(change, member, paid.number);
     });
     return paid;
@@ -54,16 +55,23 @@ TopUp MemberPayments::TopUpOf(const QString &member, const MemberPayment &paymen
             .branch = variant_.BranchName()};
 }
 
-TopUp MemberPayments::PayPackage(Transaction &change, const QString &member, const QString &name,
-                                 const MemberPayment &payment) const
+TopUp MemberPayments::PayPackage(Transaction &change, const QString &member, const MemberPayment &payment) const
 {
     TopUp paid = TopUpOf(member, {.paid = payment.package, .method = payment.method, .remark = payment.remark});
     paid.kind = MovementKind::Package;
     paid = SaveTopUp(change, paid, variant_.BranchId());
-    WriteSystemLog(change, "添加会员时套餐交费",
-                   "会员姓名：[" + name + "]，交费金额：[" + payment.package.Shortest() + "]", variant_.module);
     MemberMessages(change).QueueTopUpSms(member, payment.package);
     return paid;
+}
+
+void MemberPayments::LogPackage(Transaction &change, const QString &name, const MemberPayment &payment,
+                                const PackageItems &items) const
+{
+    QStringList sold;
+    for (const PackageItem &item : items) sold << item.name + " " + item.description;
+    WriteSystemLog(change, "添加会员时套餐交费",
+                   "会员姓名：[" + name + "]，交费金额：[" + payment.package.Shortest() + "]，项目：" + sold.join("、"),
+                   variant_.module);
 }
 
 void MemberPayments::LogTopUp(Transaction &change, const QString &kind, const QString &name,

@@ -26,8 +26,9 @@ public:
 
     // Steps of these, and of a member's first payment.
     TopUp TopUpOf(const QString &member, const MemberPayment &payment) const;
-    TopUp PayPackage(Transaction &change, const QString &member, const QString &name,
-                     const MemberPayment &payment) const;
+    TopUp PayPackage(Transaction &change, const QString &member, const MemberPayment &payment) const;
+    void LogPackage(Transaction &change, const QString &name, const MemberPayment &payment,
+                    const PackageItems &items) const;
     void LogTopUp(Transaction &change, const QString &kind, const QString &name, const MemberPayment &payment) const;
 
 private:

@@ -19,26 +19,51 @@ Money MostToPayOut(const Row &member)
     return own - Money::FromUnits(own.Units() % fen);
 }
 
-// With all of his own money the whole balance goes, to the last fraction.
-Money ShareOfBalance(const Row &member, Money money)
+// What goes off his card.
+struct Share {
+    Money credit;
+    std::optional<Money> own; // how much of that he had paid in; nothing: as much as it is of the balance
+};
+
+bool IsLastTopUp(const Row &member, Money money)
 {
-    const Money balance = member.Amount("m_knje"), own = member.Amount("m_sfje");
-    if (money == MostToPayOut(member)) return balance;
-    return own > Money{} ? Money{}.WithProductDividedBy(balance, money, own) : money;
+    const QString kind = member.Text("hycz_lx");
+    return money > Money{} && member.Amount("hycz_czje") == money && member.Amount("hycz_sjcrje") > Money{} &&
+           (kind == MovementKind::TopUp || kind == MovementKind::TouchTopUp) &&
+           member.Amount("hycz_dqje") == member.Amount("m_knje");
 }
+
+// With all of his own money the whole balance goes, to the last fen.
+Share ShareOfBalance(const Row &member, Money money)
+{
+    if (IsLastTopUp(member, money)) {
+        const Money credited = member.Amount("hycz_sjcrje");
+        return {credited, std::min(money, credited)};
+    }
+    const Money balance = member.Amount("m_knje"), own = member.Amount("m_sfje");
+    if (money == MostToPayOut(member)) return {balance, {}};
+    return {own > Money{} ? Money{}.WithProductDividedBy(balance, money, own).Rounded(2) : money, {}};
+}
+
+// With his last movement of stored value.
+const QString memberQuestion =
+    "select m_mc, m_mm, m_knje, m_sfje, last.* from c_hygl left join lateral (select hycz_lx, hycz_czje, hycz_sjcrje, "
+    "hycz_dqje from c_hyczjl where hycz_hybh = m_bh order by id desc limit 1) last on true where m_bh = $1 ";
 
 TopUp Save(Transaction &change, TopUp payout, const QString &password, const PayoutDesk &desk)
 {
-    const auto member = change.First("select m_mc, m_mm, m_knje, m_sfje from c_hygl where m_bh = $1 for update",
-                                     payout.member);
+    const auto member = change.First(memberQuestion + "for update of c_hygl", payout.member);
     if (!member) throw Error(memberIsGone);
     if (!PasswordFits(member->Text("m_mm"), password)) throw Error("会员密码不正确，不能退款！");
     if (payout.paid > Money{}) throw Error("充值金额和实际存入金额不能一正一负，请重新输入！");
 
     if (const Money money = -payout.paid; money > Money{}) {
         const Money most = MostToPayOut(*member);
-        if (money > most) throw Error("该会员卡中最多可退" + most.Text() + "元，赠送的金额不能退款！");
-        payout.credited = -ShareOfBalance(*member, money);
+        if (money > most && !IsLastTopUp(*member, money))
+            throw Error("该会员卡中最多可退" + most.Text() + "元，赠送的金额不能退款！");
+        const Share taken = ShareOfBalance(*member, money);
+        payout.credited = -taken.credit;
+        if (taken.own) payout.own = -*taken.own;
     }
     const TopUp saved = SaveTopUp(change, payout, desk.branchId);
     WriteSystemLog(change, "会员退款",
@@ -54,8 +79,8 @@ TopUp Save(Transaction &change, TopUp payout, const QString &password, const Pay
 Money CreditFor(Sql &sql, const QString &member, Money paid)
 {
     if (paid >= Money{}) return CreditForTopUp(sql, paid);
-    const auto row = sql.First("select m_knje, m_sfje from c_hygl where m_bh = $1", member);
-    return row ? -ShareOfBalance(*row, -paid) : paid;
+    const auto row = sql.First(memberQuestion, member);
+    return row ? -ShareOfBalance(*row, -paid).credit : paid;
 }
 
 TopUp PayOut(Database &db, const TopUp &payout, const QString &password, const PayoutDesk &desk)

@@ -27,6 +27,8 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
     QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
     QJsonArray rows;
     for (TopUp &topUp : topUps) {
+        if (topUp.paid != topUp.paid.InFen() || topUp.credited != topUp.credited.InFen())
+            throw Error("金额最多只能有两位小数，请重新输入！");
         const ShiftSum way = WayToPay(change, topUp.paymentMethod);
         topUp.number = numbers.takeFirst();
         if (topUp.time.isEmpty()) topUp.time = MinuteText();
@@ -57,7 +59,7 @@ Money CreditForTopUp(Sql &sql, Money paid)
         "(select qtsz_zdbl from c_hyczqtsz order by id limit 1) as ratio",
         paid);
     if (!rule.IsNull("bonus")) return paid + rule.Amount("bonus");
-    return rule.Amount("ratio") == Money{} ? paid : paid.Times(rule.Amount("ratio"));
+    return rule.Amount("ratio") == Money{} ? paid : paid.Times(rule.Amount("ratio")).Rounded(2);
 }
 
 bool MayEditCredit(Sql &sql)
@@ -68,8 +70,8 @@ bool MayEditCredit(Sql &sql)
 TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId, const LoginState &login)
 {
     MemberAccount account(change);
-    const auto state = account.Change(
-        topUp.member, {.balance = topUp.credited, .own = topUp.own.value_or(std::min(topUp.paid, topUp.credited))});
+    if (!topUp.own && topUp.credited > Money{}) topUp.own = std::min(topUp.paid, topUp.credited);
+    const auto state = account.Change(topUp.member, {.balance = topUp.credited, .own = topUp.own});
     if (!state) {
         account.Lock({topUp.member}); // says so when he is gone
         throw Error("会员卡内余额不足！");

@@ -16,8 +16,9 @@ inline const QString Brought = "导入余额"; // what a member had on his card 
 struct TopUp {
     QString member;
     Money paid;
-    Money credited;                // below 0 it is taken off
-    std::optional<Money> own = {}; // how much of that a member paid in once; nothing: what he pays now
+    Money credited; // below 0 it is taken off
+    // How much of that a member paid in once; nothing: what he pays now, or the share that goes with what is taken off.
+    std::optional<Money> own = {};
     QString kind = MovementKind::TopUp;
     QString paymentMethod;
     QString remark;
@@ -30,7 +31,8 @@ struct TopUp {
     Money balanceAfter;
 };
 
-// What a payment is worth: with the bonus of a preset of exactly this amount, else times the house's ratio.
+// What a payment is worth, in whole fen: with the bonus of a preset of exactly this amount, else times the house's
+// ratio.
 Money CreditForTopUp(Sql &sql, Money paid);
 bool MayEditCredit(Sql &sql);
 

@@ -14,7 +14,7 @@ QString NoMore(const DishWording &wording)
     return wording.setMenu.isEmpty() ? "不允许再进行消费！" : "<br>不允许再进行消费！";
 }
 
-// More may have been sold at the full price.
+// A limit may have been lowered since.
 QString StillFree(Money limit, Money taken) { return std::max(limit - taken, Money{}).Shortest(); }
 
 } // namespace
@@ -44,7 +44,7 @@ QString Availability::SoldOutCount(const Portion &portion, const DishWording &wo
     if (!row.Flag("cpxx_sfgq")) return {};
     const Money left = supply_.PortionsLeft(portion.dish);
     if (left <= Money{}) return Named(row, wording) + "已经沽清。" + NoMore(wording);
-    if (supply_.TakenQuantity(portion.dish, DishSupply::ByOpenOrders) + portion.quantity <= left) return {};
+    if (supply_.HeldByOpenOrders(portion.dish) + portion.quantity <= left) return {};
     if (wording.setMenu.isEmpty())
         return Named(row, wording) + "的消费数量不能大于它的沽清数量[" + left.Shortest() + "]！";
     return Named(row, wording) + "，消费数量不能大于它的沽清数量[" + left.Shortest() + "]。" + NoMore(wording);
@@ -53,26 +53,20 @@ QString Availability::SoldOutCount(const Portion &portion, const DishWording &wo
 QString Availability::DailyLimit(const Portion &portion, Money limit, const DishWording &wording) const
 {
     if (limit == Money{}) return {};
-    const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::Today);
+    const Money taken = supply_.SpecialsSold(portion.dish, DishSupply::Today);
     if (taken + portion.quantity <= limit) return {};
-    const QString named = wording.codeInLimit ? wording.noun + "[" + portion.dish + "]"
-                                              : Named(supply_.Dish(portion.dish), wording);
-    return named + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" + limit.Shortest() + "份。目前剩余" +
-           StillFree(limit, taken) + "份可以消费。<br>新添加数量不允许大于可消费数量！";
+    return Named(supply_.Dish(portion.dish), wording) + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" +
+           limit.Shortest() + "份。目前剩余" + StillFree(limit, taken) +
+           "份可以消费。<br>新添加数量不允许大于可消费数量！";
 }
 
 QString Availability::TableLimit(const Portion &portion, Money limit, const DishWording &wording) const
 {
     if (limit == Money{}) return {};
-    const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::OnThisOrder);
+    const Money taken = supply_.SpecialsSold(portion.dish, DishSupply::OnThisOrder);
     if (taken + portion.quantity <= limit) return {};
     return Named(supply_.Dish(portion.dish), wording) + "每个餐台最多可消费" + limit.Shortest() +
            "份，本餐台最多还可以消费" + StillFree(limit, taken) + "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
-}
-
-bool Availability::IsOverLimit(const Portion &portion, const SaleLimits &limits) const
-{
-    return !DailyLimit(portion, limits.perDay).isEmpty() || !TableLimit(portion, limits.perTable).isEmpty();
 }
 
 QString Availability::RecipeStock(const std::vector<Portion> &portions, const DishWording &wording) const
@@ -103,19 +97,16 @@ QString Availability::Shortage(const StockPlace &place, Money needed, const Dish
     return "的消费数量大于" + there + "的库存" + (wording.isCopied ? "数量，该菜品不允许再进行消费！" : ending);
 }
 
-QString Availability::SoldOutOrLimited(const Portion &portion, const DishWording &wording) const
+QString Availability::SoldOut(const Portion &portion, const DishWording &wording) const
 {
-    QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
-    if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
-    if (refusal.isEmpty()) refusal = DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
-    return refusal;
+    const QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
+    return refusal.isEmpty() ? SoldOutCount(portion, wording) : refusal;
 }
 
 QString Availability::Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording) const
 {
     if (portion.quantity <= Money{}) return {}; // less of a dish that is on the order already
-    QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
-    if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
+    QString refusal = SoldOut(portion, wording);
     if (refusal.isEmpty()) refusal = DailyLimit(portion, limits.perDay, wording);
     if (refusal.isEmpty()) refusal = TableLimit(portion, limits.perTable, wording);
     return refusal.isEmpty() ? RecipeStock({portion}, wording) : refusal;
@@ -129,10 +120,7 @@ QStringList Availability::CheckDishAvailable(const Portion &portion) const
 QStringList Availability::Check(const Portion &portion, bool setMenu) const
 {
     const DishWording wording{.noun = setMenu ? "套餐" : "菜品"};
-    QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
-    if (refusal.isEmpty()) refusal = DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
-    if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
-    if (!refusal.isEmpty()) return {refusal};
+    if (const QString refusal = SoldOut(portion, wording); !refusal.isEmpty()) return {refusal};
 
     QStringList refusals;
     const std::vector<Portion> made = setMenu ? DishesIn(portion, supply_) : std::vector{portion};

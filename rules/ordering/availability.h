@@ -4,10 +4,9 @@
 
 // How a refusal names the dish.
 struct DishWording {
-    QString noun = "菜品";    // or "套餐", "项目"
-    QString setMenu;          // the name of the set menu that it is a part of
-    bool codeInLimit = false; // the daily limit names it by its code
-    bool isCopied = false;    // from another table: too little stock is told in other words
+    QString noun = "菜品"; // or "套餐", "项目"
+    QString setMenu;       // the name of the set menu that it is a part of
+    bool isCopied = false; // from another table: too little stock is told in other words
 };
 
 // May a dish be sold? Each check answers why not, or nothing.
@@ -20,17 +19,16 @@ public:
     static QString NotOnSale(const Row &dish, const DishWording &wording = {});
     // For dishes sold against a count.
     QString SoldOutCount(const Portion &portion, const DishWording &wording = {}) const;
-    // A limit of 0 is none.
+    // For portions that can only be sold as specials. A limit of 0 is none.
     QString DailyLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
     QString TableLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
-    bool IsOverLimit(const Portion &portion, const SaleLimits &limits) const;
     // Are there enough goods for all of them together?
     QString RecipeStock(const std::vector<Portion> &portions, const DishWording &wording = {}) const;
 
-    // Sold out for now, by its count, or over today's limit on the menu.
-    QString SoldOutOrLimited(const Portion &portion, const DishWording &wording = {}) const;
+    // Not on sale, or sold out by its count.
+    QString SoldOut(const Portion &portion, const DishWording &wording = {}) const;
     // All that holds for a dish on an ordering screen.
-    QString Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording = {}) const;
+    QString Refusal(const Portion &portion, const SaleLimits &limits = {}, const DishWording &wording = {}) const;
 
     // All that holds for a dish which no ordering screen has checked, and for the parts of a set menu. It may have two
     // reasons.

@@ -3,24 +3,37 @@
 #include "core/clock.h"
 #include "rules/ordering/stock_reservations.h"
 
-bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
-                    const std::function<QString(const Availability &available, DishSupply &supply)> &check)
+QString ReserveUnless(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
+                      const SaleCheck &check)
 {
     Transaction change(dm.db);
     DishSupply supply(change, dm.login, order.menu, recipes, &order, Today());
     const QString refusal = check(Availability(supply), supply);
     if (refusal.isEmpty() && !portions.empty())
-        StockReservations(change, dm.login).Reserve(order.bill, portions, recipes);
+        StockReservations(change, dm.login).Reserve(order.bill, portions, recipes, supply.SpecialsHere());
     change.Commit(); // also when it is refused: the rows of stock that the look has made stay
+    return refusal;
+}
+
+bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
+                    const SaleCheck &check)
+{
+    const QString refusal = ReserveUnless(dm, order, recipes, portions, check);
     if (!refusal.isEmpty()) dm.prompts.Say(refusal);
     return refusal.isEmpty();
 }
 
-void ReserveUnchecked(tdm &dm, const PendingOrder &order, Quantities portions)
+void HeldPortions::Add(const OrderLine &line, Money quantity)
 {
-    portions.erase(QString());
-    if (portions.empty()) return;
+    all[line.dish] += quantity;
+    if (line.specialPrice) specials[line.dish] += quantity;
+}
+
+void ReserveUnchecked(tdm &dm, const PendingOrder &order, HeldPortions more)
+{
+    more.all.erase(QString());
+    if (more.all.empty()) return;
     Transaction change(dm.db);
-    StockReservations(change, dm.login).Reserve(order.bill, portions);
+    StockReservations(change, dm.login).Reserve(order.bill, more.all, more.specials);
     change.Commit();
 }

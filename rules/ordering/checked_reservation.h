@@ -3,10 +3,21 @@
 #include "core/tdm.h"
 #include "rules/ordering/availability.h"
 
-// Looks at the dishes of these recipes and reserves portions of them in one transaction, so that two stations never
-// both sell the last one. `check` answers why not, or nothing; that is told afterwards. Without portions it only looks.
-bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
-                    const std::function<QString(const Availability &available, DishSupply &supply)> &check);
+using SaleCheck = std::function<QString(const Availability &available, DishSupply &supply)>; // why not, or nothing
 
-// Reserves without a look; below 0 gives back. Dishes without a code have nothing to reserve.
-void ReserveUnchecked(tdm &dm, const PendingOrder &order, Quantities portions);
+// Looks at the dishes of these recipes and reserves portions of them in one transaction, so that two stations never
+// both sell the last one. Gives what `check` has against it. Without portions it only looks.
+QString ReserveUnless(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
+                      const SaleCheck &check);
+// The same, and tells the operator why not.
+bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
+                    const SaleCheck &check);
+
+// What an order holds more of; below 0 less.
+struct HeldPortions {
+    Quantities all, specials;
+
+    void Add(const OrderLine &line, Money quantity);
+};
+// Reserves without a look. Dishes without a code have nothing to reserve.
+void ReserveUnchecked(tdm &dm, const PendingOrder &order, HeldPortions more);

@@ -1,5 +1,6 @@
 #include "rules/ordering/dish_supply.h"
 
+#include "rules/catalogue/dish.h"
 #include "rules/ordering/stock_reservations.h"
 
 namespace {
@@ -20,7 +21,7 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
 
 DishSupply::DishSupply(Transaction &change, const LoginState &login, const QString &menu, const Recipes &recipes,
                        const PendingOrder *order, const QDate &today)
-    : change_(change), order_(order), today_(today), recipes_(recipes)
+    : change_(change), order_(order), recipes_(recipes)
 {
     const QStringList &codes = recipes.Dishes();
     const StockBalances::Places places = recipes.Places();
@@ -33,19 +34,18 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
          {codes}},
         stock.make,
         stock.lock,
-        SpecialPrices::LimitsNow(login, menu, codes),
+        DishPrices::Of(codes, menu, login, today),
         StockReservations::OfDishes(codes),
         StockReservations::OfGoods(recipes.ControlledGoods()),
+        DishPrices::SpecialsSoldOn(today, codes, menu, order ? order->bill : QString()),
     };
-    if (order) questions.push_back(ElsewhereToday(menu));
     const std::vector<Rows> answers = change.QueryTogether(questions);
     for (const Row &row : answers[0]) dishes_.emplace(row.Text("cpxx_bh"), row);
     stock_.emplace(change, places, answers[1], answers[2]);
-    limits_ = SpecialPrices::LimitsOn(today, answers[3]);
+    for (const Row &row : answers[3]) prices_.emplace(row.Text("cpxx_bh"), DishPrices::From(row));
     for (const Row &row : answers[4]) reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
     for (const Row &row : answers[5]) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
-    if (order)
-        for (const Row &row : answers[6]) elsewhereToday_[row.Text("dish")] = row.Amount("quantity");
+    for (const Row &row : answers[6]) specialsElsewhere_[row.Text("dish")] = row.Amount("quantity");
 }
 
 const Row &DishSupply::Dish(const QString &code) const
@@ -55,34 +55,47 @@ const Row &DishSupply::Dish(const QString &code) const
     return found->second;
 }
 
-SaleLimits DishSupply::LimitsOf(const QString &dish) const { return ValueOr(limits_, dish); }
+DishPrices DishSupply::PricesOf(const QString &dish) const { return ValueOr(prices_, dish); }
 
 SaleLimits DishSupply::LimitsOf(const OrderLine &line) const
 {
-    const SaleLimits limits = LimitsOf(line.dish);
-    return line.price > limits.price ? SaleLimits() : limits;
+    return line.specialPrice ? PricesOf(line.dish).limits : SaleLimits();
 }
 
-Money DishSupply::TakenQuantity(const QString &dish, Taken where) const
+std::vector<Sale> DishSupply::Sell(const Portion &portion, std::optional<Money> shown)
 {
-    if (where == ByOpenOrders) return ValueOr(reservedDishes_, dish);
-    if (!order_) return {};
-    if (where == OnThisOrder) return order_->TakenQuantity(dish);
-    return order_->TakenQuantity(dish) + ValueOr(elsewhereToday_, dish);
+    const auto &[code, quantity] = portion;
+    const DishPrices prices = PricesOf(code);
+    if (shown && ::Dish::AsksPrice(Dish(code))) return {{quantity, {*shown}}};
+    if (!prices.special) return {{quantity, {shown.value_or(prices.usual.price), prices.usual.memberPrice}}};
+
+    const auto left = prices.limits.Left(SpecialsSold(code, Today), SpecialsSold(code, OnThisOrder));
+    Money specials = std::min(left.value_or(quantity), quantity);
+    if (specials < quantity && Dish(code).Flag("cpxx_sftcxm")) specials = {};
+    SellSpecials(code, specials);
+    std::vector<Sale> sales;
+    if (specials > Money{}) sales.push_back({specials, *prices.special});
+    if (specials < quantity) sales.push_back({quantity - specials, prices.usual});
+    return sales;
 }
 
-// The day's lines are many: without a daily limit the server doesn't look at them.
-Sql::Statement DishSupply::ElsewhereToday(const QString &menu) const
+QString DishSupply::BeyondLimits(const QString &dish, const std::vector<Sale> &sales) const
 {
-    const auto stem = [](const QDate &day) { return "KD" + day.toString("yyMMdd"); };
-    return {"select dish, sum(quantity) as quantity from ("
-            "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
-            "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc "
-            "union all select djbh, cpbh, cpsl from c_tempa where cpsl > 0) taken "
-            "where bill >= $1 and bill < $2 and bill <> $3 and dish = any($4::citext[]) and exists (select 1 "
-            "from c_tjcp where tjcp_cdbh = $5 and tjcp_cpbh = any($4::citext[]) and tjcp_txgsl > 0) group by dish",
-            {stem(today_), stem(today_.addDays(1)), order_->bill, recipes_.Dishes(), menu}};
+    const DishPrice &last = sales.back().price;
+    if (last.isSpecial || !PricesOf(dish).special || ::Dish::AsksPrice(Dish(dish))) return {};
+    const QString price = "按标准价" + last.price.Text() + "元计价。",
+                  name = "菜品[" + Dish(dish).Trimmed("cpxx_mc") + "]超出特价限量";
+    if (sales.size() == 1) return name + "，" + price;
+    return name + "：" + sales.front().quantity.Shortest() + "份是特价，其余" + price;
 }
+
+Money DishSupply::SpecialsSold(const QString &dish, Where where) const
+{
+    const Money here = ValueOr(specialsHere_, dish) + (order_ ? order_->SpecialsOf(dish) : Money{});
+    return where == OnThisOrder ? here : here + ValueOr(specialsElsewhere_, dish);
+}
+
+Money DishSupply::HeldByOpenOrders(const QString &dish) const { return ValueOr(reservedDishes_, dish); }
 
 Money DishSupply::PortionsLeft(const QString &dish) const
 {

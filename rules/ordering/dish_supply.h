@@ -1,8 +1,13 @@
 #pragma once
 
-#include "rules/catalogue/special_prices.h"
 #include "rules/ordering/pending_order.h"
 #include "rules/ordering/recipes.h"
+
+// Some portions of a dish at one price.
+struct Sale {
+    Money quantity;
+    DishPrice price;
+};
 
 // What there is of some dishes and of the goods in them. It is read at once and locked until the transaction ends,
 // so that two stations never both sell the last portion.
@@ -18,16 +23,24 @@ public:
     const Row &Dish(const QString &code) const; // its row of c_cpxx, with cpxl_mc
     const Recipes &AllRecipes() const { return recipes_; }
     const Recipe &RecipeOf(const QString &dish) const { return recipes_.Of(dish); }
-    SaleLimits LimitsOf(const QString &dish) const;   // that hold now on this menu
-    SaleLimits LimitsOf(const OrderLine &line) const; // none for one that is sold at the full price
 
-    enum Taken {
+    DishPrices PricesOf(const QString &dish) const;   // on this menu, now
+    SaleLimits LimitsOf(const OrderLine &line) const; // of a special; others have none
+    // The prices at which these portions are sold: the special one as far as its limits reach, then the usual one.
+    // A set menu has one price. `shown` is what the operator was told; the menu's price may have changed since.
+    std::vector<Sale> Sell(const Portion &portion, std::optional<Money> shown = {});
+    // What to tell when not all of them are specials any more; else an empty text.
+    QString BeyondLimits(const QString &dish, const std::vector<Sale> &sales) const;
+    void SellSpecials(const QString &dish, Money quantity) { specialsHere_[dish] += quantity; }
+    const Quantities &SpecialsHere() const { return specialsHere_; }
+
+    enum Where {
         OnThisOrder,
-        Today,        // also on today's other bills and their open orders; nothing without an ordering screen
-        ByOpenOrders, // of all bills
+        Today, // also on today's other bills, saved or not
     };
-    Money TakenQuantity(const QString &dish, Taken where) const;
-    Money PortionsLeft(const QString &dish) const; // of the count that the dish is sold against
+    Money SpecialsSold(const QString &dish, Where where) const;
+    Money HeldByOpenOrders(const QString &dish) const; // of all bills
+    Money PortionsLeft(const QString &dish) const;     // of the count that the dish is sold against
 
     Money ReservedMaterialQty(const StockPlace &place) const; // of goods that are never sold beyond stock
     QString WarehouseName(const QString &code) const;
@@ -39,17 +52,14 @@ public:
     const Quantities &TakenHere() const { return taken_; }
 
 private:
-    Sql::Statement ElsewhereToday(const QString &menu) const;
-
     Transaction &change_;
     const PendingOrder *order_;
-    QDate today_;
     Recipes recipes_;
     std::map<QString, Row, CodeOrder> dishes_; // with the parts of the set menus among them
     std::optional<StockBalances> stock_;
-    std::map<QString, SaleLimits, CodeOrder> limits_;
+    std::map<QString, DishPrices, CodeOrder> prices_;
     Quantities reservedDishes_;
     std::map<StockPlace, Money> reservedGoods_;
-    Quantities elsewhereToday_; // while one of the dishes has a daily limit
-    Quantities taken_;
+    Quantities specialsElsewhere_; // today, of dishes with a daily limit
+    Quantities taken_, specialsHere_;
 };

@@ -1,7 +1,9 @@
 #include "rules/ordering/dish_transfer.h"
 
 #include "core/clock.h"
+#include "core/system_log.h"
 #include "rules/catalogue/sold_out_list.h"
+#include "rules/front_profile.h"
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
@@ -17,18 +19,37 @@ namespace {
 // Lines that were weighed since they were read. What was reserved for the difference is used now.
 void BookWeights(Transaction &change, const LoginState &login, const PendingOrder &order)
 {
-    Quantities more, reserved;
+    Quantities more, reserved, specials;
     for (size_t i = 0; i < order.lines.size(); ++i) {
         const Money weighed = order.lines[i].quantity - order.loaded[i].quantity;
         if (weighed == Money{}) continue;
         more[order.lines[i].dish] += weighed;
         reserved[order.lines[i].dish] -= weighed;
+        if (order.lines[i].specialPrice) specials[order.lines[i].dish] -= weighed;
     }
     if (more.empty()) return;
     SoldOutList::Lower(change, more);
     MaterialUse material(change);
     material.Book(order.bill, material.OfChanged(order));
-    StockReservations(change, login).Reserve(order.bill, reserved);
+    StockReservations(change, login).Reserve(order.bill, reserved, specials);
+}
+
+// Only who may give dishes gives them once more.
+void ChargeGifts(std::vector<OrderLine> &lines)
+{
+    for (OrderLine &line : lines) {
+        if (!line.IsGift()) continue;
+        line.kind = LineKind::Normal;
+        line.amount = line.quantity.Times(line.price, line.rate);
+        line.reason.clear();
+    }
+}
+
+void Log(Transaction &change, const QString &kind, const PendingOrder &order, const OpenBill &from, const OpenBill &to)
+{
+    LogChange(change, kind, "菜品：" + ContentsText(order.lines),
+              {{"餐台", from.tableName, to.tableName}, {"开台单号", from.number, to.number}},
+              ThisFront().orderLogModule);
 }
 
 } // namespace
@@ -102,6 +123,7 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         std::erase_if(hurried, [](const OrderLine &line) { return !line.printsHurry; });
         tell("改做法", WithNewRequests(moved), Portions::Missing);
         tell("催菜", hurried, Portions::Missing);
+        Log(change, "菜品转台", moved, from, to);
         change.Commit();
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
@@ -115,17 +137,22 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
 bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
 {
     const PendingOrder chosen = Chosen(lines);
-    std::vector<std::pair<Portion, DishWording>> dishes;
+    struct Copied {
+        Portion portion;
+        DishWording wording;
+        bool isSpecial;
+    };
+    std::vector<Copied> dishes;
     std::vector<Portion> made;
     QStringList codes;
-    const auto add = [&](const Portion &portion, const DishWording &wording) {
-        dishes.push_back({portion, wording});
+    const auto add = [&](const Portion &portion, const DishWording &wording, bool isSpecial = false) {
+        dishes.push_back({portion, wording, isSpecial});
         made.push_back(portion);
         codes << portion.dish;
     };
     for (const OrderLine &line : chosen.lines) {
         if (line.dish.isEmpty()) continue; // nobody counts temporary dishes
-        add({line.dish, line.quantity}, {});
+        add({line.dish, line.quantity}, {}, line.specialPrice.has_value());
         for (const SetMenuPart &part : chosen.parts)
             if (part.BelongsTo(line)) add({part.dish, part.quantity}, {.setMenu = line.name});
     }
@@ -136,8 +163,11 @@ bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
         Transaction change(dm_.db);
         const DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, Today());
         const Availability available(supply);
-        for (const auto &[portion, wording] : dishes)
-            if (refusal.isEmpty()) refusal = available.SoldOutOrLimited(portion, wording);
+        for (const auto &[portion, wording, isSpecial] : dishes) {
+            if (refusal.isEmpty()) refusal = available.SoldOut(portion, wording);
+            if (refusal.isEmpty() && isSpecial) // copies keep their prices
+                refusal = available.DailyLimit(portion, supply.PricesOf(portion.dish).limits.perDay, wording);
+        }
         if (refusal.isEmpty()) refusal = available.RecipeStock(made, {.isCopied = true});
         change.Commit();
     }
@@ -147,7 +177,8 @@ bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
 
 void DishTransfer::Copy(const std::vector<int> &lines, const std::vector<TransferTarget> &targets)
 {
-    const PendingOrder chosen = Chosen(lines);
+    PendingOrder chosen = Chosen(lines);
+    if (!ishaveright(FrontRight::giveDishes.module, FrontRight::giveDishes.position)) ChargeGifts(chosen.lines);
     for (const TransferTarget &target : targets) {
         try {
             CopyTo(chosen, target);
@@ -171,6 +202,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
         line.takenBy.clear();
         line.takenById = 0;
         line.operatorName = dm_.login.OperatorName;
+        if (line.IsGift()) line.givenBy = line.operatorName;
         line.isAutomatic = false;
         line.isWeighed = false;
         line.remaining = line.quantity;
@@ -190,5 +222,6 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
     MaterialUse(change).Book(to.number, MaterialUse::OfNew(recipes, copy.lines, copy.parts));
     KitchenTickets(dm_.login, dm_.printer)
         .Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
+    Log(change, "复制账单", copy, from, to);
     change.Commit();
 }

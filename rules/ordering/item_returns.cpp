@@ -23,11 +23,12 @@ Money Unsaved(const PendingOrder &order, const QString &dish)
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
     if (!dm_.prompts.Confirm(question)) return false;
-    Quantities freed{{line.dish, -line.quantity}};
+    HeldPortions freed;
+    freed.Add(line, -line.quantity);
     for (const SetMenuPart &part : order_.parts)
-        if (part.BelongsTo(line)) freed[part.dish] -= part.quantity;
+        if (part.BelongsTo(line)) freed.all[part.dish] -= part.quantity;
     if (!line.IsReturn()) ReserveUnchecked(dm_, order_, freed);
-    else if (!TakeAgain(line, freed)) return false;
+    else if (!TakeAgain(line, freed.all)) return false;
 
     if (line.IsReturn())
         for (OrderLine &returned : order_.lines)
@@ -48,34 +49,36 @@ bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
         QString refusal;
         for (const auto &[dish, quantity] : dishes) {
             const Money more = std::min(quantity, Unsaved(order_, dish) + quantity);
-            const SaleLimits limits = SameCode(dish, line.dish) ? supply.LimitsOf(line) : SaleLimits();
+            const bool isLine = SameCode(dish, line.dish);
+            const SaleLimits limits = isLine ? supply.LimitsOf(line) : SaleLimits();
             if (refusal.isEmpty()) refusal = available.Refusal({dish, more}, limits);
+            if (isLine && line.specialPrice) supply.SellSpecials(dish, quantity);
         }
         return refusal;
     };
     return ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
 }
 
-bool ItemReturns::Return(const OrderLine &line)
+bool ItemReturns::Return(const OrderLine &line, std::optional<Money> exactly)
 {
     if (!CheckRight(FrontRight::returnDishes)) return false;
     if (const QString reason = WhyNot(line); !reason.isEmpty()) {
         dm_.prompts.Say("菜品[" + line.name + "]" + reason);
         return false;
     }
-    const Money returnable = line.isSetMenu ? line.quantity : line.remaining;
+    if (line.isSetMenu) exactly = line.quantity;
+    const Money returnable = exactly.value_or(line.remaining);
     const auto how = dialogs_.dishReturn({
         .line = line,
         .returnable = returnable,
-        .preset = line.isSetMenu ? returnable : std::min(returnable, Money::Whole(1)),
-        .onlyWhole = line.isSetMenu,
+        .preset = exactly.value_or(std::min(returnable, Money::Whole(1))),
+        .onlyWhole = exactly.has_value(),
         .reasonIsOptional = PrinterIni::returnReasonIsOptional.In(dm_.printer),
     });
     if (!how) return false;
     const std::vector<Returned> items = how->wholeOrder
                                             ? WholeOrder()
-                                            : std::vector<Returned>{
-                                                  {line.position, line.isSetMenu ? line.quantity : how->quantity}};
+                                            : std::vector<Returned>{{line.position, exactly.value_or(how->quantity)}};
     TakeBack(items, *how);
     order_.changed = true;
     return true;
@@ -100,12 +103,12 @@ std::vector<ItemReturns::Returned> ItemReturns::WholeOrder() const
 
 void ItemReturns::TakeBack(const std::vector<Returned> &items, const DishReturn &how)
 {
-    Quantities freed;
+    HeldPortions freed;
     for (const Returned &item : items) {
         const OrderLine &line = *order_.Find(item.line);
-        freed[line.dish] -= item.quantity;
+        freed.Add(line, -item.quantity);
         for (const SetMenuPart &part : order_.parts)
-            if (part.BelongsTo(line)) freed[part.dish] -= part.quantity;
+            if (part.BelongsTo(line)) freed.all[part.dish] -= part.quantity;
     }
     ReserveUnchecked(dm_, order_, freed);
     for (const Returned &item : items) AddReturnLine(*order_.Find(item.line), item.quantity, how);

@@ -10,7 +10,7 @@ public:
     }
 
     bool Delete(const OrderLine &line, const QString &question);
-    bool Return(const OrderLine &line);
+    bool Return(const OrderLine &line, std::optional<Money> exactly = {}); // nothing: the operator says how much
 
 private:
     struct Returned {

@@ -37,13 +37,12 @@ std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item)
         return refusals;
     }
 
-    if (const QString text = available_.SoldOutOrLimited(portion); !text.isEmpty()) return {{OfItem, text}};
+    if (const QString text = available_.SoldOut(portion); !text.isEmpty()) return {{OfItem, text}};
     const std::vector<Portion> made = DishesIn(portion, supply_);
     const Row &dish = supply_.Dish(item.dish);
     if (dish.Flag("cpxx_sftcxm"))
         for (const Portion &part : made)
-            if (const QString text = available_.SoldOutOrLimited(part, {.setMenu = dish.Trimmed("cpxx_mc")});
-                !text.isEmpty())
+            if (const QString text = available_.SoldOut(part, {.setMenu = dish.Trimmed("cpxx_mc")}); !text.isEmpty())
                 return {{OfPart, text}};
     if (const QString text = available_.RecipeStock(made); !text.isEmpty()) return {{OfStock, text}};
     return {};

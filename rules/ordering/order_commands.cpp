@@ -16,7 +16,9 @@ bool OrderCommands::AddDish(DishPick pick)
     if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
     const QString &code = pick.dish.code;
     std::vector<Sql::Statement> questions = Recipes::Questions(dm_.login, {code});
-    questions.push_back({"select * from c_cpxx where cpxx_bh = $1 and $2::bigint in (id, 0)", {code, pick.dish.id}});
+    questions.push_back({"select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
+                         "where cpxx_bh = $1 and $2::bigint in (id, 0)",
+                         {code, pick.dish.id}});
     const std::vector<Rows> read = dm_.db.QueryTogether(questions);
     if (read.back().empty()) return Refuse("菜品[" + code + "]已经不存在！");
     const Row &dish = read.back().front();
@@ -25,26 +27,40 @@ bool OrderCommands::AddDish(DishPick pick)
     CheckedProduct(pick.price, pick.quantity);
 
     const bool isSetMenu = dish.Flag("cpxx_sftcxm");
-    std::optional<Row> ordered;
-    const auto check = [&](const Availability &available, DishSupply &supply) {
-        ordered = supply.Dish(code);
-        const Portion portion{code, pick.quantity};
-        if (pick.fullPrice && available.IsOverLimit(portion, pick.limits)) {
-            pick.price = *pick.fullPrice;
-            pick.limits = {};
-        }
-        return available.Refusal(portion, pick.limits);
-    };
-    if (!ReserveChecked(dm_, order_, Recipes(dm_.login, {code}, read),
-                        isSetMenu ? Quantities() : Quantities{{code, pick.quantity}}, check))
-        return false;
+    const std::vector<Sale> sales = Sell({code, pick.quantity}, pick.price, Recipes(dm_.login, {code}, read),
+                                         isSetMenu);
+    if (sales.empty()) return false;
     if (isSetMenu) {
-        SetMenuChoice choice(dm_, order_, pick);
+        SetMenuChoice choice(dm_, order_, code, sales.front());
         dialogs_.setMenu(choice);
         return choice.IsAccepted();
     }
-    order_.AppendNew(OrderLine::Of(*ordered, pick.quantity, pick.price), dm_.login);
+    for (const Sale &sale : sales) order_.AppendNew(OrderLine::Of(dish, sale.quantity, sale.price), dm_.login);
     return true;
+}
+
+// Beyond the limits of a special its guests are asked once whether they want the dish all the same.
+std::vector<Sale> OrderCommands::Sell(const Portion &portion, std::optional<Money> shown, const Recipes &recipes,
+                                      bool isSetMenu)
+{
+    std::vector<Sale> sales;
+    QString question;
+    const auto check = [&](const Availability &available, DishSupply &supply) {
+        sales = supply.Sell(portion, shown);
+        const QString refusal = available.Refusal(portion), beyond = supply.BeyondLimits(portion.dish, sales);
+        if (!refusal.isEmpty() || beyond.isEmpty() || order_.atUsualPrice.contains(portion.dish)) return refusal;
+        return question = beyond + "<br>确定继续点菜吗？";
+    };
+    const QString refusal = ReserveUnless(
+        dm_, order_, recipes, isSetMenu ? Quantities() : Quantities{{portion.dish, portion.quantity}}, check);
+    if (refusal.isEmpty()) return sales;
+    if (refusal != question) {
+        dm_.prompts.Say(refusal);
+        return {};
+    }
+    if (!dm_.prompts.Confirm(question)) return {};
+    order_.atUsualPrice.insert(portion.dish);
+    return Sell(portion, shown, recipes, isSetMenu);
 }
 
 bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
@@ -99,7 +115,9 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
     if (change == QuantityChange::OneLess) {
         if (line->quantity <= one)
             return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->name + "]吗？");
-        ReserveUnchecked(dm_, order_, {{line->dish, -one}});
+        HeldPortions less;
+        less.Add(*line, -one);
+        ReserveUnchecked(dm_, order_, less);
         return AddQuantity(*line, -one);
     }
     Money more = one;
@@ -111,13 +129,34 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
         if (!typed) return false;
         more = *typed - line->quantity;
     }
-    const auto check = [&](const Availability &available, DishSupply &supply) {
-        return available.Refusal({line->dish, more}, supply.LimitsOf(*line), {.codeInLimit = true});
-    };
-    if (!line->dish.isEmpty() &&
-        !ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, {line->dish}), {{line->dish, more}}, check))
-        return false;
-    return AddQuantity(*line, more);
+    if (line->dish.isEmpty()) return AddQuantity(*line, more);
+    if (more <= Money{}) {
+        HeldPortions less;
+        less.Add(*line, more);
+        ReserveUnchecked(dm_, order_, less);
+        return AddQuantity(*line, more);
+    }
+    return AddPortions(*line, more);
+}
+
+// They cost what the dish costs now. At another price than the line's they stand on one of their own.
+bool OrderCommands::AddPortions(const OrderLine &line, Money more)
+{
+    const OrderLine ordered = line; // the order grows below
+    const auto shown = ordered.specialPrice ? std::nullopt : std::optional(ordered.price);
+    const std::vector<Sale> sales = Sell({ordered.dish, more}, shown, Recipes(dm_.db, dm_.login, {ordered.dish}),
+                                         false);
+    for (const Sale &sale : sales) {
+        if (sale.price.price == ordered.price) {
+            AddQuantity(*order_.Find(ordered.position), sale.quantity);
+            continue;
+        }
+        OrderLine others = ordered;
+        others.quantity = others.remaining = sale.quantity;
+        others.TakePrice(sale.price);
+        order_.AppendNew(others, dm_.login);
+    }
+    return !sales.empty();
 }
 
 bool OrderCommands::ConfirmWeight(int autoid)
@@ -126,27 +165,30 @@ bool OrderCommands::ConfirmWeight(int autoid)
     if (!line || !line->CanBeWeighed()) return false;
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", "项目");
     if (!weight) return false;
-    if (const Money returned = line->ReturnedQuantity(); *weight < returned)
-        return Refuse("项目[" + line->name + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
-    if (!MayWeigh(*line, *weight)) return false;
-    const Money more = *weight - line->quantity;
-    ReserveUnchecked(dm_, order_, {{line->dish, more}}); // it lies on the scale, whether sold out by now or not
+    if (const Money less = SoldWeight(*line) - *weight; less > Money{}) {
+        if (!ItemReturns(dm_, order_, dialogs_).Return(*line, less)) return false;
+        line = order_.Find(autoid);                       // the order has grown
+        if (line->remaining == Money{}) return Changed(); // all of it went back
+    }
+    const Money more = *weight - line->remaining;
+    HeldPortions weighed;
+    weighed.Add(*line, more);
+    ReserveUnchecked(dm_, order_, weighed); // it lies on the scale, whether sold out by now or not
     line->isWeighed = true;
     return AddQuantity(*line, more);
 }
 
-// What was weighed and saved is sold: less is a return.
-bool OrderCommands::MayWeigh(const OrderLine &line, Money weight) const
+// What was weighed and saved is sold, unless it was returned: less is a return.
+Money OrderCommands::SoldWeight(const OrderLine &line) const
 {
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
-    if (saved == order_.loaded.end() || !saved->isWeighed || weight >= saved->quantity) return true;
-    return CheckRight(FrontRight::returnDishes);
+    return saved != order_.loaded.end() && saved->isWeighed ? saved->quantity - line.ReturnedQuantity() : Money{};
 }
 
 std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
                                                    const QString &noun) const
 {
-    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.name + "]的" + what + "为：", title, line.quantity);
+    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.name + "]的" + what + "为：", title, line.remaining);
     if (typed) CheckedProduct(line.price, *typed);
     if (!typed || *typed > Money{}) return typed;
     dm_.prompts.Say(noun + "[" + line.name + "]的消费数量只能是大于零的数！");
@@ -182,12 +224,14 @@ bool OrderCommands::GiftItem(int autoid)
     if (line->IsGift()) {
         if (!dm_.prompts.Confirm("确定要取消菜品[" + line->name + "]的赠送吗？")) return false;
         line->kind = LineKind::Normal;
+        line->givenBy.clear();
         line->amount = line->quantity.Times(line->price, line->rate);
         return Changed();
     }
     const auto reason = dialogs_.giftReason(*line);
     if (!reason) return false;
     line->kind = LineKind::Gift;
+    line->givenBy = dm_.login.OperatorName;
     line->amount = {};
     line->reason = reason->trimmed();
     return Changed();

@@ -15,7 +15,7 @@ public:
     {
     }
 
-    bool AddDish(DishPick pick); // the new line is the last one
+    bool AddDish(DishPick pick); // the new line is the last one; a few portions of a special may stand before it
     bool AddTemporaryDish();     // likewise
 
     bool ChangeQuantity(int line, QuantityChange change); // of new dishes only
@@ -32,13 +32,16 @@ public:
 
 private:
     bool AskQuantityAndPrice(const Row &dish, DishPick &pick) const;
+    // Reserves them, or only looks at a set menu. Empty when it was refused: the operator knows why.
+    std::vector<Sale> Sell(const Portion &portion, std::optional<Money> shown, const Recipes &recipes, bool isSetMenu);
     std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
                                         const QString &noun) const;
+    bool AddPortions(const OrderLine &line, Money more);
     bool AddQuantity(OrderLine &line, Money more);
     QString WhyNotHurry(const OrderLine &line) const;
     Money SavedPrice(const OrderLine &line) const;
-    bool MayCost(const OrderLine &line, Money price) const;   // else he has been told
-    bool MayWeigh(const OrderLine &line, Money weight) const; // likewise
+    Money SoldWeight(const OrderLine &line) const;
+    bool MayCost(const OrderLine &line, Money price) const; // else he has been told
     bool Refuse(const QString &text) const;
     bool Changed();
 

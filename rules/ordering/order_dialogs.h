@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/ordering/dish_pick.h"
 #include "rules/ordering/set_menu_choice.h"
 
 // Price and quantity of a dish that has no fixed price.
@@ -11,7 +12,7 @@ struct MarketPrice {
 struct ReturnTask {
     const OrderLine &line;
     Money returnable, preset;
-    bool onlyWhole; // a set menu: its quantity can't be changed
+    bool onlyWhole; // a set menu, or what is missing on the scale: the quantity can't be changed
     bool reasonIsOptional;
 };
 struct DishReturn {

@@ -21,12 +21,15 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_cpywzt", line.kind);
     column("bkkdmx_cpdj", line.price);
     column("bkkdmx_scdj", line.firstPrice);
+    column("bkkdmx_tjdj", line.specialPrice);
+    column("bkkdmx_hydj", line.memberPrice);
     column("bkkdmx_dzxx", line.lowestRate);
     column("bkkdmx_cpdzl", line.rate);
     column("bkkdmx_cpdzdj", line.finalPrice);
     column("bkkdmx_cpzje", line.amount);
     column("bkkdmx_cpcb", line.cost);
     column("bkkdmx_yy", line.reason);
+    column("bkkdmx_zsr", line.givenBy);
     column("bkkdmx_jdr", line.takenBy);
     column("bkkdmx_jdrid", line.takenById);
     column("bkkdmx_czy", line.operatorName);
@@ -77,19 +80,16 @@ std::optional<Money> AmountIfAny(const Row &row, const char *column)
     return row.IsNull(column) ? std::nullopt : std::optional(row.Amount(column));
 }
 
-OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
+OrderLine OrderLine::Of(const Row &dish, Money quantity, const DishPrice &price)
 {
     const auto text = [&](const char *column) { return dish.Trimmed(column); };
-    return {
+    OrderLine line{
         .dish = text("cpxx_bh"),
         .mnemonic = text("cpxx_jm"),
         .name = text("cpxx_mc"),
         .category = text("cpxx_xlbh"),
         .unit = text("cpxx_dw"),
         .quantity = quantity,
-        .price = price,
-        .finalPrice = price,
-        .amount = price.Times(quantity),
         .cost = dish.Amount("cpxx_cbj"),
         .isSetMenu = dish.Flag("cpxx_sftcxm"),
         .hasMarketPrice = Dish::AsksPrice(dish),
@@ -98,6 +98,16 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
         .categoryName = text("cpxl_mc"),
         .barcode = text("cpxx_txm"),
     };
+    line.TakePrice(price);
+    return line;
+}
+
+void OrderLine::TakePrice(const DishPrice &price)
+{
+    price = finalPrice = price.price;
+    specialPrice = price.isSpecial ? std::optional(price.price) : std::nullopt;
+    memberPrice = price.memberPrice;
+    amount = IsGift() ? Money{} : price.Times(quantity);
 }
 
 OrderLine OrderLine::From(const Row &row)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "rules/catalogue/dish_prices.h"
 
 #include <QJsonObject>
 
@@ -31,13 +31,16 @@ struct OrderLine {
     ServingState serving = ServingState::Held;
     LineKind kind = LineKind::Normal;
     Money price;
-    std::optional<Money> firstPrice; // when it was first saved; nothing: still the same
-    Money lowestRate;                // that the operator who lowered the price may give; 0 = any
-    Money rate = Money::Whole(1);    // discount; 1 = none
+    std::optional<Money> firstPrice;   // when it was first saved; nothing: still the same
+    std::optional<Money> specialPrice; // that it was ordered at; nothing: at the usual one
+    std::optional<Money> memberPrice;  // that it was ordered with; nothing: members pay the same
+    Money lowestRate;                  // that the operator who lowered the price may give; 0 = any
+    Money rate = Money::Whole(1);      // discount; 1 = none
     Money finalPrice;
     Money amount; // 0 on a gift
     Money cost;
     QString reason;
+    QString givenBy; // operator who made it a gift
     QString takenBy;
     qint64 takenById = 0;
     QString operatorName;
@@ -62,7 +65,7 @@ struct OrderLine {
     bool printsHurry = false;  // or a hurry ticket
 
     // A dish as it is ordered, at a price. `dish` is its row of c_cpxx, with cpxl_mc.
-    static OrderLine Of(const Row &dish, Money quantity, Money price);
+    static OrderLine Of(const Row &dish, Money quantity, const DishPrice &price);
     static OrderLine From(const Row &row); // of c_bkkdmx, with cpxl_mc and cpxx_txm
     QJsonObject Columns() const;           // as the table holds them, without the id
 
@@ -72,5 +75,6 @@ struct OrderLine {
     Money ReturnedQuantity() const { return IsReturn() ? Money{} : quantity - remaining; }
     bool CanChangeQuantity() const { return !IsSaved() && !isSetMenu && !IsReturn(); }
     bool CanBeWeighed() const { return needsWeighing && !isSetMenu && IsSaved() && remaining != Money{}; }
+    void TakePrice(const DishPrice &price);    // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };

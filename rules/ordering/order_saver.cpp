@@ -63,7 +63,7 @@ void CheckNewDishes(Transaction &change, const LoginState &login, const PendingO
         checked.lines.push_back(line);
         for (const SetMenuPart &part : order.parts) {
             if (!part.BelongsTo(line)) continue;
-            if (isNew(line)) check({part.dish, part.quantity}, supply.LimitsOf(part.dish));
+            if (isNew(line)) check({part.dish, part.quantity}, {});
             checked.parts.push_back(part);
         }
     }

@@ -1,7 +1,6 @@
 #include "rules/ordering/pending_order.h"
 
 #include "core/moment_text.h"
-#include "core/quantities.h"
 
 #include <algorithm>
 
@@ -18,6 +17,17 @@ qint64 FirstLine(const OrderLine &line)
 bool SameDish(const OrderLine &a, const OrderLine &b)
 {
     return a.dish.isEmpty() && b.dish.isEmpty() ? FirstLine(a) == FirstLine(b) : SameCode(a.dish, b.dish);
+}
+
+QString ContentsText(const std::vector<OrderLine> &lines)
+{
+    QStringList dishes;
+    Money sum;
+    for (const OrderLine &line : lines) {
+        dishes << line.name + "×" + line.quantity.Shortest();
+        sum += line.amount;
+    }
+    return dishes.join("、") + "，共" + sum.Text() + "元";
 }
 
 OrderLine *PendingOrder::Find(int autoid)
@@ -74,13 +84,11 @@ Money PendingOrder::Amount() const
     return sum;
 }
 
-Money PendingOrder::TakenQuantity(const QString &dish) const
+Money PendingOrder::SpecialsOf(const QString &dish) const
 {
     Money sum;
     for (const OrderLine &line : lines)
-        if (SameCode(line.dish, dish)) sum += line.quantity;
-    for (const SetMenuPart &part : parts)
-        if (SameCode(part.dish, dish)) sum += part.quantity;
+        if (line.specialPrice && SameCode(line.dish, dish)) sum += line.quantity;
     return sum;
 }
 

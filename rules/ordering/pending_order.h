@@ -1,7 +1,10 @@
 #pragma once
 
 #include "core/login_state.h"
+#include "core/quantities.h"
 #include "rules/ordering/set_menu_part.h"
+
+#include <set>
 
 // The order on the screen: the lines that the bill has already, and the new ones after them.
 struct PendingOrder {
@@ -14,6 +17,7 @@ struct PendingOrder {
     std::vector<OrderLine> loaded; // the saved lines as they were read
     bool changed = false;          // since then: closing the screen asks whether to save
     int lastAutoid = 0;
+    std::set<QString, CodeOrder> atUsualPrice; // dishes that the guests also want when the specials are sold
 
     OrderLine *Find(int autoid); // null when it is gone
     std::vector<int> AllLines() const;
@@ -24,10 +28,12 @@ struct PendingOrder {
     Money Quantity() const; // of all lines
     Money Amount() const;
 
-    Money TakenQuantity(const QString &dish) const;     // parts of set menus and gifts included, less what was returned
+    Money SpecialsOf(const QString &dish) const;        // gifts included, less what was returned
     Money OrderedQuantity(const OrderLine &dish) const; // without gifts and parts: what can be returned
     bool HasReturnOf(const OrderLine &dish) const;
 };
+
+QString ContentsText(const std::vector<OrderLine> &lines); // "清蒸鲈鱼×1、米饭×2，共70.00元"
 
 // Lines without a dish code are dishes that somebody typed in: each is a dish of its own.
 bool SameDish(const OrderLine &a, const OrderLine &b);

@@ -1,6 +1,8 @@
 #include "rules/ordering/saved_changes.h"
 
 #include "core/insert_rows.h"
+#include "core/system_log.h"
+#include "rules/front_profile.h"
 
 #include <QJsonDocument>
 
@@ -13,6 +15,13 @@ QJsonObject Differences(const OrderLine &line, const OrderLine &before)
     for (auto column = now.begin(); column != now.end(); ++column)
         if (*column != then[column.key()]) changed[column.key()] = *column;
     return changed;
+}
+
+void LogLowerPrice(Transaction &change, const QString &table, const OrderLine &line, const OrderLine &before)
+{
+    if (line.price < before.price && !line.IsReturn())
+        LogChange(change, "修改单价", "餐台：" + table + "，菜品：" + line.name + "×" + line.quantity.Shortest(),
+                  {{"单价", before.price, line.price}}, ThisFront().orderLogModule);
 }
 
 } // namespace
@@ -49,6 +58,7 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
             row["id"] = *line.id;
             rows << row;
             touched.push_back(before);
+            LogLowerPrice(change, order.tableName, line, before);
         }
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);

@@ -4,13 +4,13 @@
 
 #include <algorithm>
 
-SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const DishPick &setMenu)
-    : dm_(dm), order_(order), setMenu_(setMenu)
+SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const QString &setMenu, const Sale &sale)
+    : dm_(dm), order_(order), setMenu_(setMenu), sale_(sale)
 {
-    name_ = dm.db.Value("select btrim(cpxx_mc) from c_cpxx where cpxx_bh = $1", setMenu.dish.code);
+    name_ = dm.db.Value("select btrim(cpxx_mc) from c_cpxx where cpxx_bh = $1", setMenu);
     for (const Row &row : dm.db.Query("select cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
                                       "where cpcf_cpbh = $1 and cpcf_cflx = 1 order by c_cpcf.id",
-                                      setMenu.dish.code))
+                                      setMenu))
         chosen_.push_back({row.Text("cpxx_bh"), row.Amount("cpcf_cfsl")});
     ReadParts();
     standardCost_ = CostOfParts();
@@ -69,20 +69,22 @@ bool SetMenuChoice::Accept()
 // in between.
 bool SetMenuChoice::Sell(Step step)
 {
-    Quantities portions{{setMenu_.dish.code, setMenu_.quantity}};
+    Quantities portions{{setMenu_, sale_.quantity}};
     std::vector<Portion> made;
-    QStringList dishes(setMenu_.dish.code);
+    QStringList dishes(setMenu_);
     for (const Portion &part : chosen_) {
-        made.push_back({part.dish, part.quantity.Times(setMenu_.quantity)});
+        made.push_back({part.dish, part.quantity.Times(sale_.quantity)});
         portions[part.dish] += made.back().quantity;
         dishes << part.dish;
     }
 
     std::vector<Row> rows;
     const auto check = [&](const Availability &available, DishSupply &supply) {
-        QString refusal = available.Refusal({setMenu_.dish.code, setMenu_.quantity}, setMenu_.limits, {.noun = "菜品"});
+        const SaleLimits limits = sale_.price.isSpecial ? supply.PricesOf(setMenu_).limits : SaleLimits();
+        QString refusal = available.Refusal({setMenu_, sale_.quantity}, limits);
+        if (sale_.price.isSpecial) supply.SellSpecials(setMenu_, sale_.quantity);
         for (auto part = made.begin(); part != made.end() && refusal.isEmpty(); ++part) {
-            refusal = available.Refusal(*part, supply.LimitsOf(part->dish));
+            refusal = available.Refusal(*part);
             supply.Take(*part);
         }
         for (const QString &dish : std::as_const(dishes)) rows.push_back(supply.Dish(dish));
@@ -93,7 +95,7 @@ bool SetMenuChoice::Sell(Step step)
         return false;
     if (step == OnlyLook) return true;
 
-    OrderLine &line = order_.AppendNew(OrderLine::Of(rows[0], setMenu_.quantity, setMenu_.price), dm_.login);
+    OrderLine &line = order_.AppendNew(OrderLine::Of(rows[0], sale_.quantity, sale_.price), dm_.login);
     if (CostOfParts() != standardCost_) line.cost = CostOfParts();
     for (size_t i = 0; i < made.size(); ++i) {
         order_.parts.push_back(SetMenuPart::Of(line, rows[i + 1], made[i].quantity));

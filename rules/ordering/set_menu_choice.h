@@ -2,14 +2,14 @@
 
 #include "core/tdm.h"
 #include "rules/ordering/availability.h"
-#include "rules/ordering/dish_pick.h"
 
 // The parts of a set menu while it is added to an order. The operator may leave some out or swap them.
 class SetMenuChoice {
 public:
-    SetMenuChoice(tdm &dm, PendingOrder &order, const DishPick &setMenu);
+    SetMenuChoice(tdm &dm, PendingOrder &order, const QString &setMenu, const Sale &sale);
 
-    const DishPick &SetMenu() const { return setMenu_; }
+    const QString &Code() const { return setMenu_; }
+    const Sale &Sold() const { return sale_; }
     const QString &Name() const { return name_; }
     // In their order, with `nr` as key: cpxx_bh, cpxx_mc, cpxx_dw, cpsl (in one set menu), cpdj (always 0), gqsl (what
     // is left, as text).
@@ -30,7 +30,8 @@ private:
 
     tdm &dm_;
     PendingOrder &order_;
-    DishPick setMenu_;
+    const QString setMenu_;
+    const Sale sale_;
     QString name_;
     std::vector<Portion> chosen_;
     Rows parts_;

@@ -2,20 +2,23 @@
 
 #include "core/presence.h"
 
-void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Quantities &specials)
 {
     QStringList codes;
     for (const auto &[dish, quantity] : dishes) codes << dish;
-    Reserve(bill, dishes, Recipes(change_, login_, codes));
+    Reserve(bill, dishes, Recipes(change_, login_, codes), specials);
 }
 
-void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes)
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes,
+                                const Quantities &specials)
 {
-    QStringList codes, portions, warehouses, goods, amounts;
+    QStringList codes, portions, atSpecialPrice, warehouses, goods, amounts;
     std::vector<Portion> made;
     for (const auto &[dish, quantity] : dishes) {
         codes << dish;
         portions << quantity.Exact();
+        const auto special = specials.find(dish);
+        atSpecialPrice << (special == specials.end() ? Money{} : special->second).Exact();
         made.push_back({dish, quantity});
     }
     for (const GoodsUse &use : recipes.GoodsIn(made)) {
@@ -23,16 +26,17 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes, c
         goods << use.place.goods;
         amounts << use.quantity.Exact();
     }
-    change_.ExecuteLater(
-        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
-        "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
-        "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
-        "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
-        "select $1::citext, goods, sum(quantity), warehouse, $2::citext "
-        "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) "
-        "group by warehouse, goods on conflict (djbh, czy, ckckbh, wlbh) do update "
-        "set wlsl = c_tempb.wlsl + excluded.wlsl",
-        bill, login_.OperatorName, codes, portions, warehouses, goods, amounts);
+    change_.ExecuteLater("with dishes as (insert into c_tempa (djbh, cpbh, cpsl, tjsl, czy) "
+                         "select $1::citext, dish, quantity, specials, $2::citext "
+                         "from unnest($3::citext[], $4::numeric[], $8::numeric[]) held (dish, quantity, specials) "
+                         "on conflict (djbh, cpbh, czy) do update "
+                         "set cpsl = c_tempa.cpsl + excluded.cpsl, tjsl = c_tempa.tjsl + excluded.tjsl) "
+                         "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
+                         "select $1::citext, goods, sum(quantity), warehouse, $2::citext "
+                         "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) "
+                         "group by warehouse, goods on conflict (djbh, czy, ckckbh, wlbh) do update "
+                         "set wlsl = c_tempb.wlsl + excluded.wlsl",
+                         bill, login_.OperatorName, codes, portions, warehouses, goods, amounts, atSpecialPrice);
 }
 
 void StockReservations::Release(const QString &bill)

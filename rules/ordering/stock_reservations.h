@@ -10,9 +10,9 @@ public:
     StockReservations(Transaction &change, const LoginState &login) : change_(change), login_(login) {}
 
     // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them, and read
-    // their recipes.
-    void Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes);
-    void Reserve(const QString &bill, const Quantities &dishes);
+    // their recipes. `specials` are those among them that are sold at a special price.
+    void Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes, const Quantities &specials);
+    void Reserve(const QString &bill, const Quantities &dishes, const Quantities &specials = {});
     void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
     void Release(const QString &bill); // when he opens one, or saves the order
     void ReleaseOfAbsent();            // what others held when their programs were killed

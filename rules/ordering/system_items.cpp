@@ -8,6 +8,31 @@
 #include "rules/ordering/material_use.h"
 #include "rules/ordering/ticket_lines.h"
 
+namespace {
+
+// What was agreed when the guests booked holds; all else costs what it does now.
+std::vector<WantedItem> AtPresentPrices(const std::vector<WantedItem> &wanted, DishSupply &supply, QStringList &notes)
+{
+    std::vector<WantedItem> priced;
+    for (const WantedItem &item : wanted) {
+        if (item.isAgreed || item.quantity <= Money{}) {
+            priced.push_back(item);
+            continue;
+        }
+        const std::vector<Sale> sales = supply.Sell({item.dish, item.quantity});
+        for (const Sale &sale : sales) {
+            priced.push_back(item);
+            priced.back().quantity = sale.quantity;
+            priced.back().price = sale.price;
+        }
+        const QString beyond = supply.BeyondLimits(item.dish, sales);
+        if (item.origin == WantedItem::Booked && item.isOnMenu && !beyond.isEmpty()) notes << beyond;
+    }
+    return priced;
+}
+
+} // namespace
+
 AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking,
                                      const QDateTime &now) const
 {
@@ -45,7 +70,10 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
     DishSupply supply(change, login_, menu, dishes, nullptr, now.date());
     ItemSelection selection(supply);
     AddedItems added;
-    for (const auto &items : wanted) added.refusals << selection.Add(items);
+    for (const auto &items : wanted) {
+        QStringList notes;
+        added.refusals << selection.Add(AtPresentPrices(items, supply, notes)) << notes;
+    }
     if (selection.Items().empty()) return added;
 
     std::vector<OrderLine> lines;

@@ -1,5 +1,7 @@
 #include "rules/ordering/ticket_reprint.h"
 
+#include "core/system_log.h"
+#include "rules/front_profile.h"
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/ticket_lines.h"
@@ -31,11 +33,14 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
     const std::vector<int> lines = chooseLines();
     if (lines.empty()) return;
 
-    std::vector<OrderLine> ordered, returned, others;
+    std::vector<OrderLine> ordered, returned, others, printed;
     for (const OrderLine &line : order.lines) {
         if (std::ranges::find(lines, line.position) == lines.end()) {
             others.push_back(line);
-        } else if (line.quantity < Money{}) {
+            continue;
+        }
+        printed.push_back(line);
+        if (line.quantity < Money{}) {
             returned.push_back(line);
             returned.back().finalPrice = -line.finalPrice; // the second amount on this ticket is positive
         } else {
@@ -57,6 +62,9 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
     const KitchenTickets tickets(dm.login, dm.printer);
     tickets.Queue(change, *bill, {.title = "增菜(补打)", .lines = orderedTickets});
     tickets.Queue(change, *bill, {.title = "退菜(补打)", .lines = returnedTickets});
+    WriteSystemLog(change, "漏单补打",
+                   "餐台：" + order.tableName + "，菜品：" + ContentsText(printed) + "，开台单号：" + order.bill,
+                   ThisFront().orderLogModule);
     change.Commit();
     KitchenTickets::Send();
 }

@@ -10,7 +10,7 @@ std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, 
 {
     std::vector<WantedItem> items;
     const Rows rows = sql.Query(
-        "select ctlx_zdjdlx, ctlx_cdbh, zdjd_cpbh, zdjd_cpsl, cdmx_cpbzdj from c_ctxx "
+        "select ctlx_zdjdlx, ctlx_cdbh, zdjd_cpbh, zdjd_cpsl from c_ctxx "
         "join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_zdjd on zdjd_ctlxbh = ctlx_bh "
         "join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = zdjd_cpbh join c_cpxx on cpxx_bh = zdjd_cpbh "
         "where ctxx_bh = $1 and ctlx_zdjdlx <> 0 order by c_zdjd.id",
@@ -19,7 +19,7 @@ std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, 
         const bool forEach = AutomaticItems(row.Int("ctlx_zdjdlx")) == AutomaticItems::ForEachGuest;
         if (forEach ? guests <= 0 : origin == WantedItem::Joined) continue;
         items.push_back({origin, row.Text("zdjd_cpbh"), row.Text("ctlx_cdbh"),
-                         row.Amount("zdjd_cpsl").Times(Money::Whole(forEach ? guests : 1)), row.Amount("cdmx_cpbzdj")});
+                         row.Amount("zdjd_cpsl").Times(Money::Whole(forEach ? guests : 1))});
     }
     return items;
 }
@@ -50,8 +50,7 @@ std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QStri
 {
     if (booking.isEmpty()) return {};
     const Rows rows = sql.Query(
-        "select ctlx_cdbh, ydcp_cpbh, ydcp_sl, ydcp_bz, ydcp_sfxy, cdmx_cpbh is not null as on_menu, "
-        "case when ydcp_sfxy = 1 then ydcp_dj else cdmx_cpbzdj end as price "
+        "select ctlx_cdbh, ydcp_cpbh, ydcp_sl, ydcp_dj, ydcp_bz, ydcp_sfxy, cdmx_cpbh is not null as on_menu "
         "from c_ydxx join c_ydcp on ydcp_bh = ydxx_ydcpbh join c_cpxx on cpxx_bh = ydcp_cpbh "
         "join c_ctxx on ctxx_bh = $2 join c_ctlx on ctlx_bh = ctxx_ctlxbh "
         "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = ydcp_cpbh "
@@ -64,7 +63,7 @@ std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QStri
                          .dish = row.Text("ydcp_cpbh"),
                          .menu = row.Text("ctlx_cdbh"),
                          .quantity = row.Amount("ydcp_sl"),
-                         .price = row.Amount("price"),
+                         .price = {row.Amount("ydcp_dj")},
                          .note = note.isEmpty() ? QString() : WriteCommaText({"[" + note + "]"}),
                          .isOnMenu = row.Flag("on_menu"),
                          .isAgreed = row.Flag("ydcp_sfxy")});

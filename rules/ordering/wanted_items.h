@@ -1,8 +1,9 @@
 #pragma once
 
+#include "rules/catalogue/dish_prices.h"
 #include "rules/tables/open_bills.h"
 
-// A dish that the system wants to add to a bill, at the price on the table's menu.
+// A dish that the system wants to add to a bill, at what it costs on the table's menu.
 struct WantedItem {
     enum Origin {
         Automatic, // comes with the type of the table
@@ -11,7 +12,8 @@ struct WantedItem {
     };
     Origin origin;
     QString dish, menu;
-    Money quantity, price;
+    Money quantity;
+    DishPrice price = {};
     QString note = {}; // cooking requests
     bool isOnMenu = true;
     bool isAgreed = false; // this price, whatever the menu says

@@ -116,5 +116,5 @@ void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement)
 
 void ViewSettledBill(tdm &dm, const QString &number)
 {
-    dm.prompts.ShowReport(SettledBillData(dm, number.trimmed()), ReportOutput::Preview);
+    dm.prompts.ShowReport(SettledBillData(dm, number.trimmed(), Copy::Reprint), ReportOutput::Preview);
 }

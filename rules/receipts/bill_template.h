@@ -15,5 +15,5 @@ inline const QString PreviewsList = "viewlist", PreviewsBill = "viewbill", Marks
 void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number, Copy copy = Copy::First);
 // What is being settled, with the prices on the screen.
 void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement);
-// A settled bill in the preview, however bills are printed here.
+// A settled bill in the preview, however bills are printed here. What is printed from there is marked as a copy.
 void ViewSettledBill(tdm &dm, const QString &number);

@@ -6,20 +6,30 @@
 #include "rules/receipts/guest_receipt.h"
 #include "rules/receipts/house_values.h"
 #include "rules/receipts/plain_slip.h"
+#include "rules/tables/prepayment.h"
 
 namespace {
 
 bool IsPrintedAsText(tdm &dm) { return PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Text; }
 
+// "现金150.00元、微信50.00元"; empty where all of it is cash.
+QString WaysOfPrepayment(tdm &dm, const QString &bill)
+{
+    const Prepayment prepaid = Prepayment::Of(dm.db, {bill});
+    if (prepaid.By(Tender::Cash) == prepaid.Total()) return {};
+    return TextOfWays(prepaid.ways, PaymentMethods::Names(dm.db));
+}
+
 ReportData PrepaymentTemplate(tdm &dm, const Row &bill)
 {
+    const QString ways = WaysOfPrepayment(dm, bill.Text("bkkd_bh"));
     const QString document = "预付押金清单";
     ReportData data{"deposit.rgf", SlipValues(dm, document)};
     data.values.insert({{"票据类型", document},
                         {"餐台编号", bill.Trimmed("bkkd_ctbh")},
                         {"餐台名称", bill.Trimmed("bkkd_zctmc")},
                         {"开台时间", bill.Trimmed("bkkd_jdsj")},
-                        {"预付押金", bill.Amount("bkkd_yjje").Shortest()},
+                        {"预付押金", bill.Amount("bkkd_yjje").Shortest() + (ways.isEmpty() ? "" : "（" + ways + "）")},
                         {"开单员工", bill.Trimmed("bkkd_czy")}});
     return data;
 }
@@ -85,6 +95,7 @@ void PrintPrepaymentReceipt(tdm &dm, const QString &number)
     paper.Line("餐台名称：" + text("bkkd_zctmc"));
     paper.Line("开台时间：" + text("bkkd_jdsj"));
     paper.Line("预付押金：" + bill->Amount("bkkd_yjje").Shortest());
+    if (const QString ways = WaysOfPrepayment(dm, number); !ways.isEmpty()) paper.Fitted("付款方式：" + ways);
     paper.Line("开单员工：" + text("bkkd_czy"));
     paper.Line("打印时间：" + MinuteText()).Rule('=');
     paper.Print("deposit_bill");

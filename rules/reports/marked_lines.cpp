@@ -57,10 +57,10 @@ Rows MarkedLinesSummary(Sql &sql, const TimeSpan &span, MarkedLines lines, Marke
 Rows MarkedLinesDetail(Sql &sql, const TimeSpan &span, MarkedLines lines, SearchIn in, const QString &search)
 {
     const Search way = SearchOf(lines, in);
-    return sql.Query(
-        "select bkkd_jzdbh, bkkd_zctmc, bkkd_ldsj, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdj, bkkdmx_czy, bkkdmx_yy, "
-        "yyzd_mc, ygbm_mc," +
-            QuantityOf(lines) + "as sl," + QuantityOf(lines) + "* bkkdmx_cpdj as je" + From(lines, way.columns) +
-            "order by bkkd_ldsj::text desc, " + way.order + ", c_bkkdmx.id",
-        span.from, span.to, LikeText(search));
+    return sql.Query("select bkkd_jzdbh, bkkd_zctmc, bkkd_ldsj, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdj, "
+                     "coalesce(nullif(bkkdmx_zsr, ''), bkkdmx_czy) as bkkdmx_czy, bkkdmx_yy, "
+                     "yyzd_mc, ygbm_mc," +
+                         QuantityOf(lines) + "as sl," + QuantityOf(lines) + "* bkkdmx_cpdj as je" +
+                         From(lines, way.columns) + "order by bkkd_ldsj::text desc, " + way.order + ", c_bkkdmx.id",
+                     span.from, span.to, LikeText(search));
 }

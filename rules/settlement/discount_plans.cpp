@@ -100,8 +100,10 @@ QString DiscountPlans::Save(const DiscountPlanTerms &terms, const DiscountPlanTe
     const SeenRow row{terms.plan.code, terms.id};
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_yhfa", row, Values(terms), Values(before));
-    if (row.IsNew()) // open bills may still name a deleted plan that had this code
-        change.Execute("update c_bkkd set bkkd_yhfabh = '' where bkkd_sfzd = 1 and bkkd_yhfabh = $1", code);
+    if (row.IsNew()) // open bills may still name a deleted plan that had this code, and those that can be reversed
+        change.Execute("update c_bkkd set bkkd_yhfabh = '' where (bkkd_sfzd = 1 or bkkd_jzsj >= $2) "
+                       "and bkkd_yhfabh = $1",
+                       code, Today().addDays(-1).toString(Qt::ISODate));
     SaveSetupLines(change, "c_yhfamx", Lines(code, terms.plan.rules), Lines(code, before.plan.rules));
     change.Commit();
     return code;

@@ -7,6 +7,7 @@ QString WhyNotPay(Tender tender, Money amount, Money due, Money cardBalance)
     if (amount < Money{}) return "支付金额不能为负数！";
     if (amount > due) return "支付金额不能大于还应收取的金额：[" + due.Shortest() + "]元！";
     if (tender == Tender::StoredValue && amount > cardBalance) return BalanceIsShort(cardBalance);
+    if (amount != amount.InFen()) return "支付金额最多只能有两位小数！";
     return {};
 }
 
@@ -16,6 +17,7 @@ QString WhyNotCharge(Money amount, Money due)
 {
     if (amount < Money{}) return "挂账金额不能为负数！";
     if (amount > due) return "挂账金额不能大于还应收取的金额：[" + due.Shortest() + "]元！";
+    if (amount != amount.InFen()) return "挂账金额最多只能有两位小数！";
     return {};
 }
 

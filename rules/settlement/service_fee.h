@@ -12,6 +12,7 @@ struct ServiceFee {
     bool isStopped = false;
 
     static const QStringList &Captions(); // "按房台数量" …, in their order
+    bool GoesByConsumption() const { return !isStopped && basis == "按消费金额"; }
 
     // For one table. `consumption` is what its dishes were worth when they were ordered.
     Money For(Money consumption, int guests, int hours) const;

@@ -116,6 +116,7 @@ void Settlement::Take(const AnyDiscount &discount)
             line->ownRateIsTyped = true;
         }
         if (line->price != changed.price) {
+            if (!line->priceBefore) line->priceBefore = line->PriceWithoutCard();
             line->firstPrice = line->FirstPrice();             // or the next reduction would count from this one
             line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
         }
@@ -124,7 +125,32 @@ void Settlement::Take(const AnyDiscount &discount)
         line->price = changed.price;
         line->Reprice(changed.rate);
     }
+    AdjustCharges();
     RecalcTotals();
+}
+
+// A price that an operator raises is consumption like any other. One that he lowers doesn't come back as a make-up.
+void Settlement::AdjustCharges()
+{
+    for (const SettlementBill &bill : bills_) {
+        const auto lines = LinesOf(bill.number);
+        Money raised, raisedWithinMinimum;
+        for (const SettlementLine *line : lines) {
+            if (line->origin != SettlementLine::Ordered || line->IsGift()) continue;
+            const Money more = std::max(line->PriceWithoutCard() - line->billPrice, Money{}).Times(line->quantity);
+            raised += more;
+            if (!line->isOutsideMinimum) raisedWithinMinimum += more;
+        }
+        for (SettlementLine *line : lines) {
+            if (line->firstPrice) continue; // he has typed this charge himself
+            if (line->origin == SettlementLine::MakeUp && bill.minimum > Money{})
+                line->price = bill.MakeUp(raisedWithinMinimum);
+            else if (line->origin == SettlementLine::ServiceFee && bill.fee.GoesByConsumption())
+                line->price = bill.Fee(raised);
+            else continue;
+            line->Reprice(line->rate);
+        }
+    }
 }
 
 void Settlement::SelectMember(const SettlementMember &member, const std::vector<CardItem> &cards)
@@ -259,6 +285,18 @@ void Settlement::ShrinkTenders(Money due)
     TakeFrom({&paid_[size_t(Tender::StoredValue)], &paid_[size_t(Tender::Voucher)]}, excess);
 }
 
+// First the cash, as change.
+void Settlement::PayPrepaymentBack()
+{
+    Money left = -sums_.due - prepaid.By(Tender::Cash);
+    for (size_t way = size_t(Tender::StoredValue); way < paid_.size(); ++way) {
+        const Money back = std::max(std::min(prepaid.ways[way], left), Money{});
+        sums_.paidBack[way] = back;
+        sums_.tendered -= back;
+        left -= back;
+    }
+}
+
 void Settlement::RecalcTotals()
 {
     SumCountCardAmount();
@@ -281,8 +319,13 @@ void Settlement::RecalcTotals()
 
     ShrinkTenders(sums_.due);
     for (const Payment &payment : paid_) sums_.tendered += payment.amount;
+    PayPrepaymentBack();
     const Money open = sums_.due - sums_.tendered;
     sums_.remaining = std::max(open, Money{});
     sums_.change = std::max(-open, Money{});
     sums_.points = ComputeMemberPoints();
+
+    shown_.clear();
+    for (const SettlementLine &line : lines_)
+        if (line.origin == SettlementLine::Ordered || line.FirstPrice() != Money{}) shown_.push_back(line);
 }

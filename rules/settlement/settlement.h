@@ -5,6 +5,8 @@
 #include "rules/settlement/discount_plan.h"
 #include "rules/settlement/payment.h"
 #include "rules/settlement/round_off.h"
+#include "rules/settlement/service_fee.h"
+#include "rules/tables/prepayment.h"
 
 #include <array>
 #include <functional>
@@ -21,6 +23,17 @@ struct SettlementBill {
     int guests = 0;
     Money prepaid;
     Money consumption; // what its lines were worth when they were ordered
+    Money minimum;     // minimum charge; 0 = none
+    Money counted;     // what of the consumption counts towards it
+    ServiceFee fee;
+    int hours = 0; // whole ones since the guests came
+
+    // What the house adds, after an operator has raised prices by so much.
+    Money MakeUp(Money raised) const
+    {
+        return minimum > Money{} ? std::max(minimum - counted - raised, Money{}) : Money{};
+    }
+    Money Fee(Money raised) const { return fee.For(consumption + raised, guests, hours); }
 };
 
 // Who pays.
@@ -38,16 +51,17 @@ struct SettlementMember {
 
 // All amounts of a settlement.
 struct SettlementSums {
-    Money gross;     // prices × quantities
-    Money deposit;   // prepaid
-    Money discount;  // on the lines; a gift is one too
-    Money waived;    // free of charge
-    Money charged;   // to the member's account
-    Money covered;   // by count and time cards
-    Money roundOff;  // below 0 when the amount due was rounded up
-    Money discounts; // all of them: on the lines, waived, rounded off
-    Money due;       // to be paid now; below 0 a deposit is paid back
-    Money tendered;  // in all six ways
+    Money gross;                   // prices × quantities
+    Money deposit;                 // prepaid
+    Money discount;                // on the lines; a gift is one too
+    Money waived;                  // free of charge
+    Money charged;                 // to the member's account
+    Money covered;                 // by count and time cards
+    Money roundOff;                // below 0 when the amount due was rounded up
+    Money discounts;               // all of them: on the lines, waived, rounded off
+    Money due;                     // to be paid now; below 0 a deposit is paid back
+    Money tendered;                // in all six ways, less what goes back in them
+    std::array<Money, 6> paidBack; // of a prepayment that came without cash, in the way it came
     Money remaining, change;
     Money points; // that the member earns
 
@@ -64,9 +78,10 @@ public:
     QString note;                                   // "结账备注："
     PaymentWays ways;                               // that the guests may choose from
     std::optional<Payment> invoice, vouchersHanded; // "发票已开", "发放赠券"
+    Prepayment prepaid;                             // by the ways in which it came
 
     const std::vector<SettlementBill> &Bills() const { return bills_; }
-    const std::vector<SettlementLine> &Lines() const { return lines_; }
+    const std::vector<SettlementLine> &Lines() const { return shown_; }
     const std::vector<DiscountPlan> &Plans() const { return plans_; } // that the cashier may choose
     const SettlementMember &Member() const { return member_; }
     Money MemberRate() const { return memberRate_; } // "折扣比例："
@@ -93,12 +108,15 @@ public:
     void Charge(const Payment &payment);
     void Waive(const Payment &waiver, const QString &authoriser); // with its reason, and the code of who granted it
     const Payment &Paid(Tender tender) const { return paid_[size_t(tender)]; }
+    Money Received(Tender tender) const { return Paid(tender).amount - sums_.paidBack[size_t(tender)]; }
     const Payment &Charged() const { return charged_; }
     const Payment &Waived() const { return waived_; }
     const QString &Authoriser() const { return authoriser_; } // of the latest waiver
     std::vector<PaymentDetail> PaymentDetails() const;        // without cash
 
     bool IsPaid() const { return sums_.remaining == Money{}; }
+    // How high one of the payments could be, the others being as they are.
+    Money DueBeside(const Payment &one) const { return std::max(sums_.remaining - sums_.change + one.amount, Money{}); }
 
 private:
     std::vector<SettlementLine *> LinesOf(const QString &bill);
@@ -106,14 +124,17 @@ private:
     void ApplyMemberPlan();
     void ApplyMemberPrices();
     void ApplyCountCardToItems(const CardItem &item);
+    void AdjustCharges();
     void SumCountCardAmount();
     void ShrinkGivenAmounts(Money price, const RoundOffSetting &setting);
     void ShrinkTenders(Money due);
+    void PayPrepaymentBack();
     Money ComputeMemberPoints() const;
     void RecalcTotals();
 
     std::vector<SettlementBill> bills_;
     std::vector<SettlementLine> lines_;
+    std::vector<SettlementLine> shown_; // without what the house could add, but doesn't
     std::vector<DiscountPlan> plans_;
     std::function<RoundOffSetting()> roundOff_;
     QStringList planNames_;

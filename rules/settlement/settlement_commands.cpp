@@ -21,7 +21,8 @@ SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
 SettlementChange SettlementCommands::Charge()
 {
     const SettlementMember &member = settlement_.Member();
-    const auto charge = dialogs_.charge({member.card, member.name, settlement_.Sums().remaining});
+    const auto charge = dialogs_.charge(
+        {member.card, member.name, settlement_.DueBeside(settlement_.Charged()), settlement_.Charged()});
     if (!charge) return SettlementChange::None;
     settlement_.Charge(*charge);
     return SettlementChange::Price;
@@ -101,7 +102,8 @@ SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
         change = SelectMember(MemberPurpose::Payment);
         if (settlement_.Member().IsWalkIn()) return change;
     }
-    const auto payment = dialogs_.tender({*way, settlement_.Sums().remaining, settlement_.Member().balance});
+    const Payment &paid = settlement_.Paid(tender);
+    const auto payment = dialogs_.tender({*way, settlement_.DueBeside(paid), settlement_.Member().balance, paid});
     if (!payment) return change;
     settlement_.Pay(tender, *payment);
     return change == SettlementChange::None ? SettlementChange::Payment : change;

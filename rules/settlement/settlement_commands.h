@@ -13,7 +13,8 @@ struct MemberChoice {
 };
 struct ChargeTask {
     QString cardNumber, name;
-    Money due; // still to be paid: limit and preset
+    Money due;    // what the other payments leave: the limit
+    Payment paid; // what is there to be changed
 };
 struct WaiverTask {
     QString cardNumber, name;
@@ -24,8 +25,9 @@ struct WaiverTask {
 };
 struct TenderTask {
     PaymentWay way;
-    Money due; // still to be paid: limit and preset
+    Money due; // what the other payments leave: the limit
     Money cardBalance;
+    Payment paid; // what is there to be changed
 };
 
 // The dialogs that commands on a settlement open on their way. Each front desk fills in its own. Nothing: it was

@@ -177,6 +177,16 @@ void SaveLines(Transaction &change, const Settlement &settlement)
         ids, prices, rates, discounted, amounts, kinds, counts, covered, ownPrices, limits);
 }
 
+void LogLowerPrices(Transaction &change, const Settlement &settlement)
+{
+    for (const SettlementLine &line : settlement.Lines())
+        if (line.priceBefore && line.PriceWithoutCard() < *line.priceBefore && !line.IsReturn())
+            LogChange(change, "修改单价",
+                      "餐台：" + line.tableName + "，项目：" + line.name + "×" + line.quantity.Shortest() +
+                          "，结账单号：" + settlement.number,
+                      {{"单价", *line.priceBefore, line.PriceWithoutCard()}}, "前台结账");
+}
+
 void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 {
     change.ExecuteLater("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = any($1::citext[]) "
@@ -200,6 +210,7 @@ void SettlementCommit::Write(Settlement &settlement) const
     SaveConsumptionDocuments(change, settlement, time, dm_.login);
     CloseBills(change, settlement, time, dm_.login.OperatorName);
     SaveLines(change, settlement);
+    LogLowerPrices(change, settlement);
     LeaveTables(change, settlement, leavesDirty);
     WriteSystemLog(change, "宾客结账", "结账餐台：" + settlement.TableNames() + "结账单号：" + settlement.number,
                    "前台结账");

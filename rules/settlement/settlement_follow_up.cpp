@@ -21,5 +21,10 @@ void FollowSettlement(tdm &dm, const Settlement &settled, const std::vector<std:
                                                     .amount = sums.gross - sums.discounts,
                                                     .points = sums.points});
     });
+    run([&] {
+        const auto &back = settled.Sums().paidBack;
+        if (std::ranges::all_of(back, [](Money amount) { return amount == Money{}; })) return;
+        dm.prompts.Say("多收的预付款请按原付款方式退给宾客：" + TextOfWays(back, PaymentMethods::Names(dm.db)));
+    });
     for (const QString &problem : std::as_const(problems)) dm.prompts.Say(problem);
 }

@@ -22,6 +22,8 @@ SettlementLine SettlementLine::From(const Row &row)
         .remaining = row.Amount("bkkdmx_cphcsl"),
         .serving = row.Int("bkkdmx_cpzt"),
         .kind = LineKind(row.Int("bkkdmx_cpywzt")),
+        .billPrice = row.Amount("bkkdmx_cpdj"),
+        .isOutsideMinimum = row.Flag("cpxx_sfcyzdxf"),
         .price = row.Amount("bkkdmx_cpdj"),
         .rate = row.Amount("bkkdmx_cpdzl"),
         .finalPrice = row.Amount("bkkdmx_cpdzdj"),

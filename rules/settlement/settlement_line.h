@@ -22,6 +22,8 @@ struct SettlementLine {
     Money remaining;  // what of it still counts after returns
     int serving = -1; // a ServingState; -1 on what the house adds
     LineKind kind = LineKind::Normal;
+    Money billPrice;               // unit price as the bill has it
+    bool isOutsideMinimum = false; // it doesn't count towards the minimum charge
     Money price;
     Money rate = Money::Whole(1); // discount; 1 = none
     Money finalPrice;
@@ -42,8 +44,9 @@ struct SettlementLine {
     std::optional<Money> ownPrice;    // its price without the member's card; nothing: the card has changed nothing
     Money ownRate = Money::Whole(1);  // its rate without the member's plan
     bool ownRateIsTyped = false;      // an operator gave it, not a plan
-    bool isHeld = false;              // its plan or card would take it below lowestRate
+    bool isHeld = false;              // its plan or card would take it below the limit in dzxx
     std::optional<Money> firstPrice;  // when it was first saved; nothing: still the same
+    std::optional<Money> priceBefore; // the one that an operator has replaced in this settlement
     Money lowestRate;                 // that the operator who lowered the price may give; 0 = any
 
     static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price

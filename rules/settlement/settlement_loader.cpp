@@ -20,12 +20,13 @@ Rows OpenBillsOf(Database &db, const QString &bill)
 }
 
 // A member's card replaces the menu's standard price and its special ones. A market price, one that was typed and one
-// that was agreed for a booking hold.
+// that was agreed for a booking hold. Lines older than their member price go by the menu of today.
 Rows LinesOf(Database &db, const QStringList &bills)
 {
     return db.Query(
         "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, cpxx_sfcyzdxf, "
-        "case when 1 in (bkkdmx_sfsjc, bkkdmx_sfxy) then null when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj "
+        "case when 1 in (bkkdmx_sfsjc, bkkdmx_sfxy) or bkkdmx_scdj <> bkkdmx_cpdj then null "
+        "when bkkdmx_hydj is not null then bkkdmx_hydj when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj "
         "else (select nullif(tjcp_hydj, 0) from c_tjcp where tjcp_cdbh = ctlx_cdbh and tjcp_cpbh = bkkdmx_cpbh "
         "and tjcp_bzdj = bkkdmx_cpdj order by id limit 1) end as member_price "
         "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
@@ -36,39 +37,30 @@ Rows LinesOf(Database &db, const QStringList &bills)
         bills);
 }
 
-SettlementBill BillOf(const Row &row)
-{
-    const auto text = [&](const char *column) { return row.Trimmed(column); };
-    return {.number = text("bkkd_bh"),
-            .master = text("bkkd_zdbh"),
-            .table = text("bkkd_ctbh"),
-            .tableName = text("bkkd_zctmc"),
-            .openedAt = text("bkkd_jdsj"),
-            .guests = row.Int("bkkd_bkrs"),
-            .prepaid = row.Amount("bkkd_yjje")};
-}
-
-Money MakeUp(const Row &table, int guests, Money counted)
-{
-    const bool isForEachGuest = table.Int("ctlx_zdxflx") == 1;
-    const Money minimum = table.Amount("ctlx_zdxfje").Times(Money::Whole(isForEachGuest ? guests : 1));
-    return minimum > Money{} && minimum > counted ? minimum - counted : Money{};
-}
-
 int WholeHours(const QString &arrival, const QDateTime &now)
 {
     const auto came = QDateTime::fromString(arrival, "yyyy-MM-dd HH:mm");
     return came.isValid() ? int(std::max<qint64>(0, came.secsTo(now) / 3600)) : 0;
 }
 
-Money FeeOf(const Row &table, const SettlementBill &bill, const QDateTime &now)
+SettlementBill BillOf(const Row &row, const QDateTime &now)
 {
-    const ServiceFee fee{table.Trimmed("fwffa_jflx"), table.Amount("fwffa_jfje"), table.Amount("fwffa_fdje"),
-                         table.Flag("fwffa_jy")};
-    return fee.For(bill.consumption, bill.guests, WholeHours(bill.openedAt, now));
+    const auto text = [&](const char *column) { return row.Trimmed(column); };
+    const int guests = row.Int("bkkd_bkrs");
+    const bool isForEachGuest = row.Int("ctlx_zdxflx") == 1;
+    return {.number = text("bkkd_bh"),
+            .master = text("bkkd_zdbh"),
+            .table = text("bkkd_ctbh"),
+            .tableName = text("bkkd_zctmc"),
+            .openedAt = text("bkkd_jdsj"),
+            .guests = guests,
+            .prepaid = row.Amount("bkkd_yjje"),
+            .minimum = row.Amount("ctlx_zdxfje").Times(Money::Whole(isForEachGuest ? guests : 1)),
+            .fee = {text("fwffa_jflx"), row.Amount("fwffa_jfje"), row.Amount("fwffa_fdje"), row.Flag("fwffa_jy")},
+            .hours = WholeHours(text("bkkd_jdsj"), now)};
 }
 
-// What was promised at the table holds, also when the plan can't be chosen any more.
+// What was promised at the table holds, also when the plan can't be chosen any more. One that is gone holds no more.
 void ApplyPresetPlans(Database &db, Settlement &settlement, const Rows &tables)
 {
     const auto presetFor = [](const Row &table) {
@@ -82,8 +74,8 @@ void ApplyPresetPlans(Database &db, Settlement &settlement, const Rows &tables)
 
     for (const Row &table : tables) {
         const QString preset = presetFor(table), bill = table.Trimmed("bkkd_bh");
-        if (!preset.isEmpty()) {
-            if (const DiscountPlan *plan = FindPlan(plans, preset)) settlement.ApplyDiscountPlan(*plan, bill);
+        if (const DiscountPlan *plan = preset.isEmpty() ? nullptr : FindPlan(plans, preset)) {
+            settlement.ApplyDiscountPlan(*plan, bill);
         } else {
             settlement.NamePlan(table.Trimmed("yhfa_mc"));
             settlement.ApplyDiscountPlan(table.Text("ctlx_yhfabh"), bill);
@@ -99,23 +91,20 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
     std::vector<SettlementBill> bills;
     QStringList numbers;
     for (const Row &table : tables) {
-        bills.push_back(BillOf(table));
+        bills.push_back(BillOf(table, now));
         numbers << bills.back().number;
     }
     if (!numbers.contains(number.trimmed(), Qt::CaseInsensitive)) return {};
 
     std::vector<SettlementLine> ordered, lines;
-    std::vector<Money> counted(bills.size()); // towards the minimum charge
     for (const Row &row : LinesOf(dm_.db, numbers)) {
         const SettlementLine &line = ordered.emplace_back(SettlementLine::From(row));
-        const auto bill = size_t(numbers.indexOf(line.bill));
-        bills[bill].consumption += line.amount;
-        if (!row.Flag("cpxx_sfcyzdxf")) counted[bill] += line.amount;
+        SettlementBill &bill = bills[size_t(numbers.indexOf(line.bill))];
+        bill.consumption += line.amount;
+        if (!line.isOutsideMinimum) bill.counted += line.amount;
     }
-    for (size_t i = 0; i < bills.size(); ++i) {
-        const SettlementBill &bill = bills[i];
+    for (const SettlementBill &bill : bills) {
         const auto add = [&](SettlementLine::Origin origin, Money amount) {
-            if (amount == Money{}) return;
             SettlementLine line = SettlementLine::Added(origin, amount);
             line.bill = bill.number;
             line.table = bill.table;
@@ -123,8 +112,8 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
             line.operatorName = dm_.login.OperatorName;
             lines.push_back(line);
         };
-        add(SettlementLine::MakeUp, MakeUp(tables[i], bill.guests, counted[i]));
-        add(SettlementLine::ServiceFee, FeeOf(tables[i], bill, now));
+        add(SettlementLine::MakeUp, bill.MakeUp({}));
+        add(SettlementLine::ServiceFee, bill.Fee({}));
     }
     lines.insert(lines.end(), ordered.begin(), ordered.end());
     for (size_t i = 0; i < lines.size(); ++i) lines[i].position = int(i) + 1;
@@ -133,6 +122,7 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
                           [&printer = dm_.printer] { return RoundOffSetting::Read(printer); });
     settlement.number = DocumentNumbers(dm_.db, dm_.login.OperatorCode).MakeDocNo("c_bkjz", "bkjz_bh");
     settlement.ways = PaymentMethods::Offered(dm_.db, PaymentScope::Settlement);
+    if (settlement.Sums().deposit != Money{}) settlement.prepaid = Prepayment::Of(dm_.db, numbers);
     settlement.SelectMember(Member(SettlementMember::walkIn));
     ApplyPresetPlans(dm_.db, settlement, tables);
     return settlement;

@@ -20,7 +20,7 @@ ColumnValues ColumnsOf(const Settlement &settlement, const AccountState &member,
     const SettlementSums &sums = settlement.Sums();
     const Payment invoice = settlement.invoice.value_or(Payment{}),
                   vouchers = settlement.vouchersHanded.value_or(Payment{});
-    const auto paid = [&](Tender tender) { return settlement.Paid(tender).amount; };
+    const auto paid = [&](Tender tender) { return settlement.Received(tender); };
     const auto noteOn = [&](Tender tender) { return settlement.Paid(tender).note; };
     return {
         {"bkjz_jzrq", time},
@@ -77,7 +77,7 @@ void BookPayments(Transaction &change, const Settlement &settlement, const Login
     taken.parts.push_back(
         {ShiftSum::Cash, settlement.Paid(Tender::Cash).amount - settlement.Sums().change, settlement.note.trimmed()});
     for (const Tender tender : {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2})
-        taken.parts.push_back({ShiftSum(tender), settlement.Paid(tender).amount, settlement.Paid(tender).note});
+        taken.parts.push_back({ShiftSum(tender), settlement.Received(tender), settlement.Paid(tender).note});
     taken.parts.push_back({ShiftSum::Charged, settlement.Sums().charged});
     taken.parts.push_back({ShiftSum::Invoiced, settlement.invoice.value_or(Payment{}).amount});
     taken.parts.push_back({ShiftSum::VouchersHanded, settlement.vouchersHanded.value_or(Payment{}).amount});

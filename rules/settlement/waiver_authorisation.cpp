@@ -1,7 +1,8 @@
 #include "rules/settlement/waiver_authorisation.h"
 
-#include "core/secrets.h"
+#include "core/system_log.h"
 #include "rules/front_rights.h"
+#include "rules/staff/operator_password.h"
 
 namespace {
 
@@ -23,8 +24,10 @@ std::optional<WaiverAuthorisation::Refusal> WaiverAuthorisation::WhyNot(const QS
                                   code);
     if (!row) return Refusal{"请选择进行免单授权的操作员！"};
     const QString name = row->Trimmed("czy_mc");
-    if (PasswordDigest(password) != row->Trimmed("czy_mm"))
+    if (!IsPasswordOf(*row, password)) {
+        WriteSystemLog("免单授权", "授权操作员[" + name + "]密码不正确", "前台结账");
         return Refusal{"授权操作员[" + name + "]密码不正确！", true};
+    }
     if (row->Trimmed("czy_qxzbh") == superGroup) return {};
     if (row->Amount("czy_kqdje") <= Money{})
         return Refusal{"操作员[" + name + "]的可免单金额上限为0，不能进行免单优惠操作！"};

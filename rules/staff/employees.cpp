@@ -91,4 +91,15 @@ QString Employees::Save(const Employee &employee, const Employee &before)
     return number;
 }
 
-void Employees::Remove(const SeenRow &employee) { RemoveSetupRow(db_, "c_ygxx", employee); }
+// His commission is worked out from the bills whenever somebody asks.
+void Employees::Remove(const SeenRow &employee)
+{
+    Transaction change(db_);
+    RemoveSetupRow(change, "c_ygxx", employee);
+    if (change.First("select from c_bkkd where bkkd_yxygid = $1 or $1 = any(bkkd_fwyid) "
+                     "union all select from c_bkkdmx where bkkdmx_jdrid = $1 limit 1",
+                     employee.id))
+        throw Error("该员工在账单中有业绩记录，删除后无法统计提成，不能删除！<br>"
+                    "不再上班时，请在修改窗口把工作状态改为“停用”。");
+    change.Commit();
+}

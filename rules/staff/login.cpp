@@ -3,7 +3,7 @@
 #include "core/debug_log.h"
 #include "core/presence.h"
 #include "core/schema_upgrade.h"
-#include "core/secrets.h"
+#include "rules/staff/operator_password.h"
 #include "rules/staff/operator_rights.h"
 
 Rows Login::Operators(const QString &exceptName) const
@@ -33,8 +33,7 @@ std::optional<Row> Login::ByCard(const QString &number) const
 bool Login::IsOwnPassword(const QString &password) const
 {
     const auto who = ByCode(dm_.login.OperatorCode);
-    return who && who->Id() == dm_.login.OperatorId && who->Flag("czy_zt") &&
-           PasswordDigest(password) == who->Trimmed("czy_mm");
+    return who && who->Id() == dm_.login.OperatorId && who->Flag("czy_zt") && IsPasswordOf(*who, password);
 }
 
 void Login::Upgrade()
@@ -51,7 +50,7 @@ void Login::Upgrade()
 Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &password, Occasion occasion)
 {
     const bool mayLogIn = who && who->Flag("czy_zt"); // he may have been stopped since the list was shown
-    if (!mayLogIn || PasswordDigest(password) != who->Trimmed("czy_mm")) return Outcome::WrongPassword;
+    if (!mayLogIn || !IsPasswordOf(*who, password)) return Outcome::WrongPassword;
     return Admit(*who, occasion);
 }
 

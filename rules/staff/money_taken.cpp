@@ -28,6 +28,33 @@ void PayMoneyBack(Transaction &change, const QStringList &documents, const QStri
         login.OperatorId, login.OperatorName, MinuteText(), documents, why);
 }
 
+QString NotHandedOver::Text() const
+{
+    QStringList parts;
+    for (const auto &[what, amount] : {std::pair{"现金", cash}, {"非现金收款", others}, {"备用金", floats}})
+        if (amount != Money{}) parts << what + amount.Text() + "元";
+    return parts.join("、");
+}
+
+std::vector<NotHandedOver> NotHandedOver::Find(Sql &sql, std::optional<qint64> operatorId)
+{
+    std::vector<NotHandedOver> operators;
+    for (const Row &row : sql.Query(
+             "select * from (select id, czy_mc, "
+             "(select coalesce(sum(skjl_je), 0) from c_skjl where skjl_jbid is null and skjl_czyid = c_czy.id "
+             "and skjl_fkfs = $2) as cash, "
+             "(select coalesce(sum(skjl_je), 0) from c_skjl where skjl_jbid is null and skjl_czyid = c_czy.id "
+             "and skjl_fkfs > $2 and skjl_fkfs < $3) as others, "
+             "(select coalesce(sum(jbgl_xfyyk), 0) from c_jbgl where jbgl_xczyid = c_czy.id and id > "
+             "(select coalesce(max(id), 0) from c_jbgl where jbgl_jczyid = c_czy.id)) as floats "
+             "from c_czy where $1::bigint is null or id = $1) operators where (cash, others, floats) <> (0, 0, 0) "
+             "order by id",
+             operatorId ? SqlValue(*operatorId) : SqlValue(std::nullopt), int(ShiftSum::Cash), int(ShiftSum::Charged)))
+        operators.push_back(
+            {row.Id(), row.Trimmed("czy_mc"), row.Amount("cash"), row.Amount("others"), row.Amount("floats")});
+    return operators;
+}
+
 void MustBeAsShown(const QString &what, Money shown, Money stored)
 {
     if (stored != shown)

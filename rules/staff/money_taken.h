@@ -29,5 +29,16 @@ void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &l
 void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why,
                   const LoginState &login = DM().login);
 
+// Operators with money that no handover has counted: id, name, the cash that they took, what came in without cash and
+// the floats that they were left with since they last handed over. Without an id: all of them.
+struct NotHandedOver {
+    qint64 operatorId;
+    QString name;
+    Money cash, others, floats;
+
+    QString Text() const; // "现金312.00元、备用金100.00元"
+    static std::vector<NotHandedOver> Find(Sql &sql, std::optional<qint64> operatorId = {});
+};
+
 // Throws when another station has taken or paid back money since a window showed this amount.
 void MustBeAsShown(const QString &what, Money shown, Money stored);

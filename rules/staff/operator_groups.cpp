@@ -1,5 +1,6 @@
 #include "rules/staff/operator_groups.h"
 
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -37,6 +38,25 @@ void WriteRights(Transaction &change, const QString &code, const RightsByModule 
     }
 }
 
+// "，增加权限：结账收款/免单、交班管理，取消权限：点单消费/宾客退菜"
+QString ChangedRights(const RightsByModule &now, const RightsByModule &before)
+{
+    QStringList given, taken;
+    for (const auto &[module, column] : columns) {
+        const QString wanted = Padded(now, module), was = Padded(before, module);
+        qsizetype right = 0;
+        for (const RightsGroup &group : RightsOf(module))
+            for (const QString &leaf : group.leaves) {
+                if (wanted[right] != was[right])
+                    (wanted[right] == '1' ? given : taken)
+                        << (group.heading.isEmpty() ? leaf : group.heading + "/" + leaf);
+                ++right;
+            }
+    }
+    return (given.isEmpty() ? "" : "，增加权限：" + given.join("、")) +
+           (taken.isEmpty() ? "" : "，取消权限：" + taken.join("、"));
+}
+
 } // namespace
 
 Rows OperatorGroups::List() const { return db_.Query("select * from c_czyqx order by czyqx_bh"); }
@@ -62,7 +82,14 @@ QString OperatorGroups::Save(const OperatorGroup &group, const OperatorGroup &be
     if (group.row.IsNew())
         change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", code); // of a deleted group that had this code
     change.Execute("insert into c_czyqxnr (czyqxnr_bh) values ($1) on conflict do nothing", code);
-    WriteRights(change, code, group.rights, group.row.IsNew() ? RightsByModule() : before.rights);
+    const bool isNew = group.row.IsNew();
+    const RightsByModule had = isNew ? RightsByModule() : before.rights;
+    WriteRights(change, code, group.rights, had);
+    const QString changes = (isNew ? QString() : ChangesText({{"名称", before.name, group.name}})) +
+                            ChangedRights(group.rights, had);
+    if (isNew || !changes.isEmpty())
+        WriteSystemLog(change, isNew ? "新增权限组" : "修改权限组",
+                       "权限组：" + (isNew ? group : before).name + changes, setupLogModule);
     change.Commit();
     return code;
 }
@@ -72,8 +99,10 @@ void OperatorGroups::MustBeUnused(const QString &code) const { RefuseUsed(db_, c
 void OperatorGroups::Remove(const SeenRow &group)
 {
     Transaction change(db_);
+    const QString name = change.Value("select czyqx_mc from c_czyqx where czyqx_bh = $1", group.code);
     RemoveSetupRow(change, "c_czyqx", group);
     RefuseUsed(change, group.code);
     change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", group.code);
+    WriteSystemLog(change, "删除权限组", "权限组：" + name, setupLogModule);
     change.Commit();
 }

@@ -2,7 +2,10 @@
 
 #include "core/gbk_text.h"
 #include "core/secrets.h"
+#include "core/system_log.h"
 #include "rules/setup_row.h"
+#include "rules/staff/money_taken.h"
+#include "rules/staff/operator_password.h"
 
 namespace {
 
@@ -25,6 +28,30 @@ ColumnValues Values(const Operator &who)
         {"czy_bz", who.remark},
         {"czy_sfsbkbh", who.card},
     };
+}
+
+// What he may do, and who may log in as him.
+QString ChangesOf(Transaction &change, const Operator &now, const Operator &before)
+{
+    const auto groupOf = [&](const Operator &who) {
+        return change.Value("select czyqx_mc from c_czyqx where czyqx_bh = $1", who.group.code);
+    };
+    const auto stateOf = [](const Operator &who) { return who.mayLogIn ? "正常可用" : "停止使用"; };
+    if (now.row.IsNew())
+        return "，权限组：" + groupOf(now) + "，免单限额：" + now.waiverLimit.Text() + "元，任意打折上限：" +
+               now.lowestRate.Shortest();
+    return ChangesText({{"操作员名称", before.name, now.name},
+                        {"权限组", groupOf(before), groupOf(now)},
+                        {"可用状态", stateOf(before), stateOf(now)},
+                        {"免单限额", before.waiverLimit, now.waiverLimit},
+                        {"任意打折上限", before.lowestRate.Shortest(), now.lowestRate.Shortest()},
+                        {"识别卡编号", before.card, now.card}}) +
+           (now.password == before.password ? "" : "，密码已更改");
+}
+
+void Log(Transaction &change, const QString &kind, const QString &code, const QString &name, const QString &more = {})
+{
+    WriteSystemLog(change, kind, "操作员：[" + code + "]" + name + more, setupLogModule);
 }
 
 } // namespace
@@ -67,6 +94,9 @@ QString Operators::Save(const Operator &who, const Operator &before)
 {
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_czy", who.row, Values(who), Values(before));
+    const QString changes = ChangesOf(change, who, before);
+    if (who.row.IsNew()) Log(change, "新增操作员", code, who.name, changes);
+    else if (!changes.isEmpty()) Log(change, "修改操作员", code, before.name, changes);
     change.Commit();
     return code;
 }
@@ -74,22 +104,33 @@ QString Operators::Save(const Operator &who, const Operator &before)
 void Operators::Remove(const SeenRow &who)
 {
     Transaction change(db_);
+    // Nobody would ever be asked for it.
+    if (const auto held = NotHandedOver::Find(change, who.id); !held.empty())
+        throw Error("该操作员还有" + held.front().Text() +
+                    "没有交班，不能删除！<br>请先交班。只是不再使用时，请在修改窗口把状态改为“停止使用”。");
+    const QString name = change.Value("select czy_mc from c_czy where czy_bh = $1", who.code);
     RemoveSetupRow(change, "c_czy", who);
     // The money that he goes on taking would be his successor's, who may get his number.
     if (change.First("select from c_online where uid = $1 and IsOnline(id)", who.code))
         throw Error("该操作员正在使用系统，请在其退出后再删除！");
     // His reminders aren't meant for the next one with this number.
     change.Execute("delete from c_tx where tx_txdx = $1", who.code);
+    Log(change, "删除操作员", who.code, name);
     change.Commit();
 }
 
 bool Operators::PasswordFits(const QString &code, const QString &typed) const
 {
-    return !db_.Query("select 1 from c_czy where czy_bh = $1 and czy_mm = $2", code, PasswordDigest(typed)).empty();
+    const auto who = db_.First("select id, czy_mm from c_czy where czy_bh = $1", code);
+    return who && IsPasswordOf(*who, typed);
 }
 
 void Operators::ChangePassword(const QString &code, const QString &password)
 {
-    if (db_.Change("update c_czy set czy_mm = $2 where czy_bh = $1", code, DigestOfNew(password)) == 0)
-        throw Error("该操作员已被删除，无法修改密码！");
+    Transaction change(db_);
+    const auto who = change.First("update c_czy set czy_mm = $2 where czy_bh = $1 returning czy_mc", code,
+                                  DigestOfNew(password));
+    if (!who) throw Error("该操作员已被删除，无法修改密码！");
+    Log(change, "修改操作员", code, who->Trimmed("czy_mc"), "，密码已更改");
+    change.Commit();
 }

@@ -43,6 +43,7 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
     follow(dish.standardPrice, item.soldAs->standardPrice, was.standardPrice);
     follow(dish.memberPrice, item.soldAs->memberPrice, was.memberPrice);
     dish.pricing = Dish::FixedPrice;
+    dish.menusFollow = item.soldAs->menusFollow;
     if (old) ChangeDish(change, dish, *old);
     else
         Link(change, goods,

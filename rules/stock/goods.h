@@ -8,6 +8,7 @@ struct SoldAs {
     QString code; // empty: the next one is drawn
     SeenRow category;
     Money standardPrice, memberPrice;
+    bool menusFollow = false; // to new prices, when they had the old ones
     bool operator==(const SoldAs &) const = default;
 };
 

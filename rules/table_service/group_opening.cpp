@@ -61,6 +61,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
     for (const Row &row : booking)
         party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"),
                                 .name = row.Trimmed("ctxx_mc"),
+                                .manager = row.Trimmed("manager"),
                                 .booking = row.Trimmed("ydxx_id"),
                                 .note = row.Trimmed("ydxx_bzxx")});
 

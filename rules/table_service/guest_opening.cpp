@@ -12,7 +12,9 @@ namespace {
 Registration Preset(const std::optional<Row> &booked)
 {
     if (!booked) return {};
-    return {.guests = booked->Int("ydxx_xfrs"), .note = booked->Trimmed("ydxx_bzxx")};
+    return {.guests = booked->Int("ydxx_xfrs"),
+            .manager = booked->Trimmed("manager"),
+            .note = booked->Trimmed("ydxx_bzxx")};
 }
 
 } // namespace

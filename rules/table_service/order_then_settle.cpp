@@ -2,8 +2,8 @@
 
 #include "core/quantities.h"
 #include "rules/front_rights.h"
+#include "rules/table_service/cancel_opening.h"
 #include "rules/tables/bill_groups.h"
-#include "rules/tables/tables.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
     const auto bill = bills.Find(number);
     if (bill && !bills.HasLines(number)) {
         if (dm.prompts.Confirm("当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"))
-            Tables(dm).CancelOpening(lock, bill->table, number);
+            CancelOpening(dm, lock, number);
         return {};
     }
 

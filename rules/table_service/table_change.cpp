@@ -1,10 +1,24 @@
 #include "rules/table_service/table_change.h"
 
+#include "core/system_log.h"
+#include "rules/front_profile.h"
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_lines.h"
+#include "rules/settlement/settlement_loader.h"
 #include "rules/tables/tables.h"
+
+namespace {
+
+// With the make-up to the minimum charge and the service fee that the table asks for.
+Money ToPay(tdm &dm, const QString &bill)
+{
+    const auto settlement = SettlementLoader(dm).Load(bill);
+    return settlement ? settlement->Sums().gross - settlement->Sums().discounts : Money{};
+}
+
+} // namespace
 
 bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bool tellKitchen)
 {
@@ -14,6 +28,7 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
     if (!lock) return false;
 
     Transaction change(dm.db);
+    const Money before = ToPay(dm, from.bill);
     const OpenBill bill = OpenBills(dm.db).MoveTo(change, from, to);
     if (tellKitchen) {
         const PendingOrder order = ReadOrder(change, bill.number);
@@ -24,6 +39,9 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
         };
         KitchenTickets(dm.login, dm.printer).Queue(change, bill, news);
     }
+    LogChange(change, "调换餐台", "开台单号：" + bill.number,
+              {{"餐台", from.displayName, to.displayName}, {"应收", before, ToPay(dm, bill.number)}},
+              ThisFront().orderLogModule);
     change.Commit();
     KitchenTickets::Send();
     return true;

@@ -23,6 +23,8 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
         bill.prepaid = Bookings(dm.db).TakeUp(change, booking,
                                               joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
         OpenBills::TakePrepayment(change, bill.number, bill.prepaid); // the reception hands it over with the guests
+        change.ExecuteLater("update c_bkkd set bkkd_ydbh = $2, bkkd_ydyj = bkkd_yjje where bkkd_bh = $1", bill.number,
+                            booking);
     }
     const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);
     change.Commit();

@@ -4,6 +4,7 @@
 #include "core/moment_text.h"
 #include "rules/setup_row.h"
 #include "rules/staff/money_taken.h"
+#include "rules/tables/prepayment.h"
 #include "rules/tables/table_choice.h"
 
 #include <QDateTime>
@@ -137,7 +138,7 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
     return bill;
 }
 
-void OpenBills::SetPrepayment(const OpenBill &shown, Money amount)
+void OpenBills::SetPrepayment(const OpenBill &shown, Money amount, Tender way)
 {
     if (amount < Money{}) throw Error("预付金额不能为负数！"); // it would pay out what the guests then owe
     Transaction change(db_);
@@ -145,15 +146,19 @@ void OpenBills::SetPrepayment(const OpenBill &shown, Money amount)
                                    shown.number);
     MustBeOpen(bill.has_value());
     MustBeAsShown("预付金额", shown.prepaid, bill->Amount("bkkd_yjje"));
-    TakePrepayment(change, shown.number, amount - shown.prepaid);
+    const Money before = Prepayment::Of(change, {shown.number}).By(way);
+    // What came in a way that was stopped since can still go back.
+    if (amount > before && std::ranges::count(Prepayment::Offered(change), way, &PaymentWay::tender) == 0)
+        throw Error("该付款方式不能用于收取押金，请重新选择！");
+    TakePrepayment(change, shown.number, amount - before, way);
     change.Commit();
 }
 
-void OpenBills::TakePrepayment(Transaction &change, const QString &number, Money amount)
+void OpenBills::TakePrepayment(Transaction &change, const QString &number, Money amount, Tender way)
 {
     MustBeOpen(change.Execute("update c_bkkd set bkkd_yjje = bkkd_yjje + $1 where bkkd_bh = $2 and bkkd_sfzd = 1",
                               amount, number));
-    BookMoney(change, {.source = MoneySource::Prepayment, .document = number, .parts = {{ShiftSum::Cash, amount}}});
+    BookMoney(change, {.source = MoneySource::Prepayment, .document = number, .parts = {{ShiftSum(way), amount}}});
 }
 
 void OpenBills::SetDiscountPlan(const QString &number, const SeenRow &plan)

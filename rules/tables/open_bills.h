@@ -2,6 +2,7 @@
 
 #include "core/login_state.h"
 #include "core/seen_row.h"
+#include "rules/catalogue/payment_methods.h"
 
 struct TableChoice;
 
@@ -51,9 +52,10 @@ public:
     // The bill goes to another table, which is looked at in the same way. The one it leaves becomes free.
     OpenBill MoveTo(Transaction &change, const TableChoice &from, const TableChoice &to) const;
 
-    void SetPrepayment(const OpenBill &shown, Money amount); // in place of the one shown
+    // In place of what the guests had paid in this way when the bill was shown.
+    void SetPrepayment(const OpenBill &shown, Money amount, Tender way = Tender::Cash);
     // What guests pay on top of it, or get back: it counts in the shift of the operator who is logged in.
-    static void TakePrepayment(Transaction &change, const QString &number, Money amount);
+    static void TakePrepayment(Transaction &change, const QString &number, Money amount, Tender way = Tender::Cash);
     void SetDiscountPlan(const QString &number, const SeenRow &plan); // "*" none
 
     void DropStrayLines(); // lines that belong to no bill

@@ -22,8 +22,6 @@ public:
 
     // For a table without guests. Whoever calls holds it against the other stations.
     void SetTableState(const TableLock &held, const QString &code, TableState state);
-    // Takes an opening back as long as nothing has been ordered.
-    void CancelOpening(const TableLock &held, const QString &code, const QString &bill);
 
 private:
     tdm &dm_;

@@ -5,6 +5,7 @@
 #include "rules/catalogue/hour_plans.h"
 #include "rules/stock/goods_units.h"
 #include "screens/basics/tfhourplan.h"
+#include "screens/catalogue/ask_menus.h"
 #include "screens/catalogue/category_edit.h"
 #include "screens/catalogue/member_price.h"
 #include "screens/catalogue/tffoodcontain.h"
@@ -186,6 +187,16 @@ void tffoodedit::AddChecks()
         plan_, [this] { return pricing_->currentIndex() == Fixed || !plan_->Value().isEmpty(); },
         "商品的计时方案尚未选择！");
     AskIfNotPrintable(name_);
+    Check(price_, [this] { return isNew_ || AskForMenus(); });
+}
+
+bool tffoodedit::AskForMenus()
+{
+    const Dish dish = Entered();
+    const auto answer = AskWhetherMenusFollow(
+        db_, {dish.code, before_.standardPrice, before_.memberPrice, dish.standardPrice, dish.memberPrice});
+    menusFollow_ = answer.value_or(false);
+    return answer.has_value();
 }
 
 QString tffoodedit::Save()
@@ -222,6 +233,7 @@ Dish tffoodedit::Entered() const
         .needsWeighing = weighed_->Value(),
         .isStopped = stopped_->Value(),
         .id = id_,
+        .menusFollow = menusFollow_,
     };
     for (const Row &component : components_->AllRows()) dish.components.push_back(DishComponent::From(component));
     return dish;

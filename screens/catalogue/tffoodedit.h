@@ -28,6 +28,7 @@ private:
     {
         return isSetMenu_->Value() ? DishComponent::Dish : DishComponent::Goods;
     }
+    bool AskForMenus();
     QString Save();
     Dish Entered() const;
     void StartNext();
@@ -38,6 +39,7 @@ private:
     const qint64 id_;
     QString proposedCode_;
     Dish before_; // as the fields showed it first
+    bool menusFollow_ = false;
 
     CategoryEdit *category_;
     TextEdit *code_, *name_, *alias1_, *alias2_, *barcode_;

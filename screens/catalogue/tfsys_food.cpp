@@ -44,7 +44,7 @@ ListPage::Description tfsys_food::EditDish()
         .hint = "单击鼠标右键，可进行快捷操作。",
         .help = HelpText("菜品信息管理", "菜品信息可以理解为经营过程中，可以提供给宾客进行消费的菜品、酒水、服务等。",
                          "在进行菜品信息录入前，需要先设置菜品的“大类”、“小类”。\n"
-                         "    菜单有自己的售价，调价请到“菜单设置”中修改。"),
+                         "    菜单有自己的售价。在这里调价时，可以让菜单也使用新价格。"),
         .search = ListSearch{"输入菜品信息查找：",
                              {"cpxx_bh", "cpxx_jm", "cpxx_jm1", "cpxx_jm2", "cpxx_mc", "cpxx_mc1", "cpxx_mc2",
                               "cpxx_dbh"}},

@@ -15,6 +15,7 @@
 #include "screens/settlement/client_screen/tfclient_screen.h"
 #include "screens/table_service/tfchangetable.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/help_key.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/shown_text.h"
 #include "ui/program/program_start.h"
@@ -37,6 +38,7 @@ FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreen
       commands_(dm, [this] { RefreshTableMap(); }), poller_(dm), problem_(new ShownText),
       unprinted_(new UnprintedButton(*polling_, dm.login))
 {
+    HelpKey::Watch();
     setObjectName("TFmain");
     setWindowTitle(Product::Name + "---" + program + Product::Version);
     RegisterTableOperations(commands_, std::move(ownScreens), [this] { RefreshTableMap(); });

@@ -3,6 +3,7 @@
 #include "core/at_work.h"
 #include "core/presence.h"
 #include "rules/staff/login.h"
+#include "screens/staff/lock_watch.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/password_edit.h"
 
@@ -20,7 +21,7 @@ const QString name = "TFlockscreen";
 
 bool LockScreen::IsUp() { return IsFormOpen(name); }
 
-LockScreen::LockScreen(const QString &notice) : TFbaseform("锁定屏幕")
+LockScreen::LockScreen(const QString &notice) : TFbaseform("锁定屏幕"), lock_(LockWatch::LockOf(DM().login))
 {
     setObjectName(name);
     auto *screen = new QGridLayout(this);
@@ -101,7 +102,9 @@ bool LockScreen::event(QEvent *event)
 // No key that works everywhere in the program works here.
 bool LockScreen::eventFilter(QObject *, QEvent *event)
 {
-    return event->type() == QEvent::KeyPress && (static_cast<QKeyEvent *>(event)->modifiers() & Qt::AltModifier);
+    if (event->type() != QEvent::KeyPress) return false;
+    const auto *press = static_cast<QKeyEvent *>(event);
+    return press->key() == Qt::Key_F1 || (press->modifiers() & Qt::AltModifier);
 }
 
 void LockScreen::mousePressEvent(QMouseEvent *event)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/single_instance.h"
 #include "ui/forms/tfbaseform.h"
 
 #include <QMovie>
@@ -34,6 +35,7 @@ private:
     void StartMovie();
     void CheckPassword();
 
+    const SingleInstance lock_; // seen by the operator's other programs
     QWidget *notice_;
     QMovie movie_;
 };

@@ -5,10 +5,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/program/program_start.h"
 
-#include <QDesktopServices>
-#include <QFile>
 #include <QProcess>
-#include <QUrl>
 
 namespace {
 
@@ -35,10 +32,3 @@ void StartMemberProgram() { memberhallProgram.StartWithOperator(); }
 void RunCalculator() { StartAccessory("galculator", "计算器"); }
 
 void RunEditor() { StartAccessory("mousepad", "记事本"); }
-
-void OpenHelpBook()
-{
-    const QString book = ProgramFolder() + "/book.chm";
-    if (QFile::exists(book)) QDesktopServices::openUrl(QUrl::fromLocalFile(book));
-    else ShowMessageBox("[软件使用指南]文件不存在，此处无法打开！");
-}

@@ -8,4 +8,3 @@ void StartMemberProgram();
 
 void RunCalculator();
 void RunEditor();
-void OpenHelpBook();

@@ -4,6 +4,7 @@
 #include "rules/receipts/deposit_receipts.h"
 #include "rules/receipts/print_bill.h"
 #include "rules/settlement/discount_plans.h"
+#include "rules/table_service/cancel_opening.h"
 #include "rules/table_service/group_opening.h"
 #include "rules/table_service/opening_commands.h"
 #include "rules/table_service/order_then_settle.h"
@@ -104,7 +105,7 @@ void RegisterTableOperations(PosCommands &commands, FrontScreens own, std::funct
     add(TableCommand::CopyBill, [](const TableChoice &table, Lock) { CopyBillItems(table); });
     add(TableCommand::PrintConsumption, [](const TableChoice &table, Lock) { PrintConsumptionList(DM(), table.bill); });
     add(TableCommand::CancelOpening,
-        [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
+        [](const TableChoice &table, Lock lock) { CancelOpening(DM(), *lock, table.bill); });
     add(TableCommand::PrintPrepayment,
         [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
     add(TableCommand::Refresh, [](const TableChoice &, Lock) {}); // as after every command

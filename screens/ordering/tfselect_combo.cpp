@@ -11,12 +11,11 @@
 
 tfselect_combo::tfselect_combo(SetMenuChoice &choice) : ChoiceDialog("添加套餐项目"), choice_(choice)
 {
-    const DishPick &setMenu = choice.SetMenu();
     Page().addWidget(new FactsPanel(2, {
                                            {"套餐名称：", choice.Name(), "title"},
-                                           {"套餐编号：", setMenu.dish.code},
-                                           {"套餐单价：", setMenu.price.Text(), "footer"},
-                                           {"套餐数量：", setMenu.quantity.Shortest()},
+                                           {"套餐编号：", choice.Code()},
+                                           {"套餐单价：", choice.Sold().price.price.Text(), "footer"},
+                                           {"套餐数量：", choice.Sold().quantity.Shortest()},
                                        }));
 
     parts_ = new Grid(

@@ -2,7 +2,7 @@
 
 #include "core/comma_text.h"
 #include "core/tdm.h"
-#include "rules/catalogue/menu_dishes.h"
+#include "rules/catalogue/dish_categories.h"
 #include "screens/catalogue/category_edit.h"
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/ordering/tfmakenote.h"

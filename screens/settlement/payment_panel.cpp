@@ -139,7 +139,7 @@ void PaymentPanel::ShowPayments()
     const SettlementSums &sums = settlement_.Sums();
     remaining_->setText(sums.remaining.Shortest());
     change_->setText(sums.change.Shortest());
-    for (const auto &[tender, amount] : paid_) amount->setText(settlement_.Paid(tender).amount.Shortest());
+    for (const auto &[tender, amount] : paid_) amount->setText(settlement_.Received(tender).Shortest());
     for (const auto &[record, tick] : records_) tick->setChecked((settlement_.*record).has_value());
     Rows details;
     for (const PaymentDetail &one : settlement_.PaymentDetails())

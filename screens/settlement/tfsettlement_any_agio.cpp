@@ -20,6 +20,8 @@ tfsettlement_any_agio::tfsettlement_any_agio(AnyDiscount &discount)
     }
     OfferTicks();
     OnSave([this] {
+        const bool isTyped = rate_ && !rate_->text().isEmpty() && rate_->Value() != appliedRate_;
+        if (isTyped) Discount();
         Accept();
         return QString();
     });
@@ -130,6 +132,7 @@ void tfsettlement_any_agio::Discount()
     const QString refusal = discount_.SetRate(rate);
     list_->SetRows(RowsOf(discount_.lines));
     Refuse(discount_.HasTicks() ? static_cast<QWidget *>(rate_) : list_, refusal);
+    appliedRate_ = rate;
 }
 
 void tfsettlement_any_agio::Accept()

@@ -4,8 +4,9 @@ TFsettlement_hangup::TFsettlement_hangup(const ChargeTask &task) : AnswerDialog(
 {
     AddField("会员卡号：", new ShownText(task.cardNumber));
     AddField("会员名称：", new ShownText(task.name));
-    auto *amount = AddField("挂账金额：", (new MoneyEdit(task.due))->AllowNegative());
-    auto *note = AddField("挂账备注：", new TextEdit({}, Payment::longestNote));
+    auto *amount = AddField(
+        "挂账金额：", (new MoneyEdit(task.paid.amount == Money{} ? task.due : task.paid.amount))->AllowNegative());
+    auto *note = AddField("挂账备注：", new TextEdit(task.paid.note, Payment::longestNote));
     OnEnterIn(note);
     MustBeNumber(amount, "挂账金额填写不正确。请重新输入！");
     OnAnswer([=] {

@@ -15,5 +15,6 @@ private:
     struct Captions {
         QString title, amount, note;
     };
-    tfsettlement_unique_pay(const Captions &captions, Money preset, std::function<QString(Money amount)> whyNot);
+    tfsettlement_unique_pay(const Captions &captions, const Payment &preset,
+                            std::function<QString(Money amount)> whyNot);
 };

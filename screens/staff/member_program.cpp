@@ -4,6 +4,7 @@
 #include "core/presence.h"
 #include "core/single_instance.h"
 #include "core/system_log.h"
+#include "screens/staff/lock_watch.h"
 #include "screens/staff/rights_watch.h"
 #include "screens/staff/tf_u_dl.h"
 #include "ui/forms/boxes.h"
@@ -55,7 +56,8 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
     int result = 0;
     ShowErrorsOf([&] {
         if (!dm || !LogIn()) return;
-        const RightsWatch watch(*dm);
+        const RightsWatch rights(*dm);
+        const LockWatch lock(dm->login);
         if (const auto window = start()) result = application.exec();
     });
     return result;

@@ -3,12 +3,14 @@
 #include "screens/staff/member_program.h"
 #include "ui/forms/bar_button.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/help_key.h"
 
 #include <QCloseEvent>
 
 MemberWindow::MemberWindow(const MemberProgram &program)
     : program_(program), rows_(new QVBoxLayout), topBar_(new QHBoxLayout), statusBar_(new QHBoxLayout)
 {
+    HelpKey::Watch();
     setObjectName("TFmain");
     setWindowTitle(program.Title());
     resize(1280, 680);

@@ -10,12 +10,17 @@ RightsTree::RightsTree(Module module, const QString &rights)
             heading->setFlags(heading->flags() | Qt::ItemIsAutoTristate);
         }
         for (const QString &leaf : group.leaves) {
-            const bool isGranted = rights.mid(qsizetype(leaves_.size()), 1) != "0";
+            const bool isGranted = rights.mid(qsizetype(leaves_.size()), 1) == "1";
             leaves_.push_back(new QTreeWidgetItem(heading, {leaf}));
             leaves_.back()->setCheckState(0, isGranted ? Qt::Checked : Qt::Unchecked);
         }
     }
     expandAll();
+}
+
+void RightsTree::TickAll(bool on)
+{
+    for (QTreeWidgetItem *leaf : leaves_) leaf->setCheckState(0, on ? Qt::Checked : Qt::Unchecked);
 }
 
 QString RightsTree::Rights() const

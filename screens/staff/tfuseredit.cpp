@@ -58,6 +58,9 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
         "该操作员名称已经存在！");
     Check(
         password, [=] { return password->Value() == repeated->Value(); }, "两次输入的操作员登录密码不一致。请检查！");
+    Check(
+        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); },
+        "任意打折上限只能是0~1之间的数值！0.8表示八折。");
     Required(group, "请选择当前操作员所属的权限组！");
     SaveTo(operators, [=] {
         return Operator{{code->Value(), old.row.id},

@@ -1,6 +1,7 @@
 #include "screens/staff/tfuserright.h"
 
 #include "screens/staff/rights_tree.h"
+#include "ui/forms/plain_button.h"
 
 #include <QTabWidget>
 
@@ -21,6 +22,9 @@ tfuserright::tfuserright(OperatorGroups &groups, const Row *row)
         tabs->addTab(trees[module] = new RightsTree(module, rights.at(module)), caption);
     tabs->setMinimumSize(560, 420);
     AddWide(tabs);
+    for (const auto &[caption, on] : {std::pair{"全部选择", true}, std::pair{"全部取消选择", false}})
+        Bar().addWidget(
+            PlainButton(caption, [=, on = on] { static_cast<RightsTree *>(tabs->currentWidget())->TickAll(on); }));
 
     Required(name, "请设置权限组的名称！");
     Check(

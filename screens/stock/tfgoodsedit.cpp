@@ -4,6 +4,7 @@
 #include "rules/catalogue/dish_categories.h"
 #include "rules/stock/goods_types.h"
 #include "rules/stock/goods_units.h"
+#include "screens/catalogue/ask_menus.h"
 #include "screens/catalogue/category_edit.h"
 #include "screens/catalogue/member_price.h"
 #include "screens/catalogue/tffoodsmalltype.h"
@@ -127,6 +128,15 @@ void tfgoodsedit::AddChecks()
         "该菜品编号已经存在。请检查确认！");
     ifSold(
         category_, [this] { return !category_->Value().isEmpty(); }, "请选择菜品所属类型！");
+    ifSold(price_, [this] { return oldDish_.code.isEmpty() || AskForMenus(); }, {});
+}
+
+bool tfgoodsedit::AskForMenus()
+{
+    const auto answer = AskWhetherMenusFollow(
+        db_, {oldDish_.code, oldDish_.standardPrice, oldDish_.memberPrice, price_->Value(), memberPrice_->Value()});
+    menusFollow_ = answer.value_or(false);
+    return answer.has_value();
 }
 
 // A code that was only proposed is drawn when it is saved: another station may have taken it.
@@ -148,7 +158,7 @@ GoodsItem tfgoodsedit::Entered() const
         .isStopped = state_->currentIndex() == 1,
         .remark = remark_->Value(),
         .soldAs = isSold_->Value() ? std::optional(SoldAs{drawn(dishCode_, proposedDish_), category_->Chosen(),
-                                                          price_->Value(), memberPrice_->Value()})
+                                                          price_->Value(), memberPrice_->Value(), menusFollow_})
                                    : std::nullopt,
         .id = old_.id,
     };

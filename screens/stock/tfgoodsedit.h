@@ -18,6 +18,7 @@ private:
     void AddDish();
     void AddChecks();
     void ShowDish();
+    bool AskForMenus();
     GoodsItem Entered() const;
     void StartNext();
 
@@ -29,6 +30,7 @@ private:
     const GoodsItem old_;
     const SoldAs oldDish_; // as it is now
     QString proposedCode_, proposedDish_;
+    bool menusFollow_ = false;
 
     TextEdit *code_, *name_, *barcode_, *remark_, *dishCode_;
     ChoiceEdit *type_, *unit_, *state_;

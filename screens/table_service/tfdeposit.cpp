@@ -1,19 +1,60 @@
 #include "screens/table_service/tfdeposit.h"
 
 #include "core/tdm.h"
+#include "rules/tables/prepayment.h"
 #include "ui/forms/remembered_tick.h"
+
+namespace {
+
+// Those that may be used now, and those in which money can only go back.
+std::vector<Option> WaysFor(Sql &sql, const Prepayment &prepaid)
+{
+    std::vector<Option> options;
+    const auto add = [&](Tender way, const QString &name) { options.push_back({QString::number(int(way)), name}); };
+    const PaymentWays offered = Prepayment::Offered(sql);
+    for (const PaymentWay &way : offered) add(way.tender, way.name);
+    const QStringList names = PaymentMethods::Names(sql);
+    for (int way = 0; way < int(prepaid.ways.size()); ++way)
+        if (prepaid.By(Tender(way)) != Money{} && std::ranges::count(offered, Tender(way), &PaymentWay::tender) == 0)
+            add(Tender(way), names[way]);
+    return options;
+}
+
+// Where most of it is, to be looked at first.
+Tender MainWay(const Prepayment &prepaid)
+{
+    return Tender(std::ranges::max_element(prepaid.ways) - prepaid.ways.begin());
+}
+
+} // namespace
 
 tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾客预付", "预付信息")
 {
+    Database &db = DM().db;
+    const Prepayment prepaid = Prepayment::Of(db, {bill.number});
     AddField("餐台名称：", new ShownText("[" + bill.table + "]" + bill.tableName));
     AddField("已存金额：", new ShownText(bill.prepaid.Shortest() + " 元"));
-    auto *amount = AddField("宾客预存：", (new MoneyEdit(bill.prepaid))->AllowNegative());
+    if (prepaid.By(Tender::Cash) != prepaid.Total())
+        AddField("其中：", new ShownText(TextOfWays(prepaid.ways, PaymentMethods::Names(db))));
+    const Tender mostly = MainWay(prepaid);
+    auto *amount = AddField("宾客预存：", (new MoneyEdit(prepaid.By(mostly)))->AllowNegative());
     amount->setProperty("role", "amount");
+    auto *way = AddField("付款方式：", new ChoiceEdit(WaysFor(db, prepaid), QString::number(int(mostly))));
+    const auto chosen = [way] { return Tender(way->Value().toInt()); };
+    // What was typed before the way was chosen stays.
+    connect(way, &QComboBox::currentIndexChanged, this, [=, shown = prepaid.By(mostly)]() mutable {
+        const bool isTyped = amount->Value() != shown;
+        shown = prepaid.By(chosen());
+        if (!isTyped) amount->SetValue(shown);
+    });
     // The stray ")" belongs to the key as stations have stored it.
     AddWide(printsReceipt_ = new RememberedTick("自动打印宾客预付押金收据", DM().tempsetup, "setup",
                                                 "print_deposit_bill)"));
+    Check(
+        way, [=] { return way->currentIndex() >= 0; },
+        "请选择付款方式！<br>没有可选的方式时，请先在“付款方式设置”中勾选适用范围“押金收取”。");
     OnSave([=, &bills] {
-        bills.SetPrepayment(bill, amount->Value());
+        bills.SetPrepayment(bill, amount->Value(), chosen());
         return bill.number;
     });
 }

@@ -1,5 +1,6 @@
 #include "tapfront/ordering/dish_cards.h"
 
+#include "rules/catalogue/dish_categories.h"
 #include "tapfront/picture_card.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"
@@ -47,8 +48,8 @@ void PaintDish(QPainter &painter, const QRect &place, const Row &dish, bool isCh
 
 } // namespace
 
-DishCards::DishCards(tdm &dm, const QString &menu, DishRanking &ranking)
-    : dm_(dm), menu_(dm, menu, ranking), categories_(SmallDishCategories(dm.db)),
+DishCards::DishCards(tdm &dm, const PendingOrder &order, DishRanking &ranking)
+    : dm_(dm), menu_(dm, order, ranking), categories_(SmallDishCategories(dm.db)),
       fixedTabs_(new TabRow("stype1", fixedTabWidth)), categoryTabs_(new TabRow("stype", categoryTabWidth))
 {
     QStringList captions;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "rules/catalogue/menu_dishes.h"
 #include "rules/ordering/dish_pick.h"
+#include "rules/ordering/menu_dishes.h"
 
 #include <QWidget>
 
@@ -14,7 +14,7 @@ namespace tapfront {
 // The dishes to order from, as pages of cards. It opens on the view that it was closed on.
 class DishCards : public QWidget {
 public:
-    DishCards(tdm &dm, const QString &menu, DishRanking &ranking);
+    DishCards(tdm &dm, const PendingOrder &order, DishRanking &ranking);
     ~DishCards() override;
 
     QWidget *CategoryTabs() const; // the window gives them its whole width

@@ -39,7 +39,7 @@ std::optional<OrderingEmployee> AskWhoTookTheOrder(const OrderLine &line)
 
 tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking)
     : OrderScreen(dm, bill, AskWhoTookTheOrder), lines_(new OrderLines(order_)),
-      dishes_(new DishCards(dm, order_.menu, ranking)), search_(new QLineEdit)
+      dishes_(new DishCards(dm, order_, ranking)), search_(new QLineEdit)
 {
     auto *keys = new QVBoxLayout;
     keys->addWidget(new Keypad(Keypad::Letters, search_));

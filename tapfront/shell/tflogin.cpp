@@ -40,7 +40,8 @@ void Refuse(QLineEdit &field, const QString &why)
 
 } // namespace
 
-tflogin::tflogin(Occasion occasion) : TFbaseform(titles[occasion]), login_(DM(), frontDeskModule), occasion_(occasion)
+tflogin::tflogin(Occasion occasion, const QString &takenOver)
+    : TFbaseform(titles[occasion]), login_(DM(), frontDeskModule), occasion_(occasion)
 {
     auto *box = new QGroupBox;
     auto *content = new QVBoxLayout(box);
@@ -48,8 +49,8 @@ tflogin::tflogin(Occasion occasion) : TFbaseform(titles[occasion]), login_(DM(),
     content->setSpacing(20);
     auto *head = new QHBoxLayout;
     head->addWidget(new ShownText("餐饮触摸屏 · " + windowTitle(), "title"), 1);
-    if (occasion == Handover) head->addWidget(new ShownText("交班操作员：" + DM().login.OperatorName, "caption"));
     content->addLayout(head);
+    if (!takenOver.isEmpty()) content->addWidget(new ShownText(takenOver, "footer"));
     content->addWidget(panels_ = new QStackedWidget);
     panels_->addWidget(MakeManualPanel());
     panels_->addWidget(MakeCardPanel());

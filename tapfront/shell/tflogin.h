@@ -17,7 +17,7 @@ public:
         Again,    // from the map: the same operator may come back
         Handover, // somebody else must take over
     };
-    explicit tflogin(Occasion occasion);
+    explicit tflogin(Occasion occasion, const QString &takenOver = {}); // what the next operator takes over
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;

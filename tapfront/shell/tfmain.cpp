@@ -9,6 +9,7 @@
 #include "tapfront/touch_screens.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/help_key.h"
 #include "ui/forms/shown_text.h"
 #include "ui/touch/touch_button.h"
 
@@ -88,6 +89,7 @@ QLayout *TFmain::MakeButtons()
             TFview_billinfo(dm_, TTableInfo(map_->Current())).exec();
     });
     add("img_other", "其它操作", "more", [this] { ShowOtherOperations(); });
+    add("img_help", "帮助", "help", OpenHelpBook);
     column->addSpacing(12);
     add("img_close", "退出", "leave", [this] { AskToLeave(); });
     return column;

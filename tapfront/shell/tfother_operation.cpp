@@ -28,7 +28,8 @@ struct Operation {
 
 void HandOver()
 {
-    ShowChangeDuty([] { return tflogin(tflogin::Handover).exec() == QDialog::Accepted; });
+    ShowChangeDuty(
+        [](const QString &takenOver) { return tflogin(tflogin::Handover, takenOver).exec() == QDialog::Accepted; });
 }
 
 } // namespace

@@ -43,18 +43,52 @@ TEST_F(BookingsTest, ACellIsBookedCancelledRestoredAndMoved)
     DoubleClickPlace(View(), cell); // opens nothing
     ExpectBox("是否要恢复该餐台预订信息?");
     choose("恢复预订");
-    EXPECT_EQ(States() + View().TextOf(cell), "A3:0订\n08:30");
+    EXPECT_EQ(States() + View().TextOf(cell), "A3:0默认客户\n08:30");
 
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         Type(dialog, "预订时段：", "晚餐 16:30");
         Click(dialog, "保存(F5)");
     });
     choose("修改预订");
-    EXPECT_EQ(View().TextOf(cell), "订\n16:30");
+    EXPECT_EQ(View().TextOf(cell), "默认客户\n16:30");
     Click(Main(), "  早餐 06:00  ");
     EXPECT_EQ(View().TextOf(cell), "");
     ExpectBox("该餐台在[早餐]时段没有被取消过预订，不能恢复预订！");
     choose("恢复预订");
+}
+
+TEST_F(BookingsTest, ABookingIsMadeForTheChosenCellAndTheMealOfItsTime)
+{
+    const std::chrono::seconds toTomorrowEvening(Now().time().secsTo(QTime(19, 20)) + 24 * 3600);
+    HouseClock::PutForward(toTomorrowEvening);
+    const auto tab = [this] {
+        return Main().findChild<QTabBar *>()->tabText(Main().findChild<QTabBar *>()->currentIndex()).trimmed();
+    };
+    {
+        TFmain evening;
+        EXPECT_EQ(evening.findChild<QTabBar *>()->currentIndex(), 2) << "it opens on the present meal";
+    }
+    ClickPlace(View(), {2, 0}, Qt::LeftButton); // breakfast is over
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+        Type(dialog, "联系电话：", "555");
+        Type(dialog, "预订押金：", "100");
+        EXPECT_EQ(dialog.Value().mealPeriod, "晚餐");
+        Type(dialog, "time", "21:45");
+        Click(dialog, "保存(F5)");
+    });
+    Press(Main(), Qt::Key_F2);
+    EXPECT_EQ(Value("select concat(ydxx_ctbh, ydxx_ydsd, ydxx_ydsj) from c_ydxx"),
+              "A3晚餐" + Today().toString(Qt::ISODate) + " 21:45");
+    EXPECT_EQ(tab(), "晚餐 16:30");
+    EXPECT_EQ(View().Current(), (BoardView::Place{2, 0}));
+    EXPECT_EQ(View().TextOf({2, 0}), "默认客户\n21:45");
+    ExpectBox("是否要取消该餐台预订信息?<br>需退还押金100.00元。");
+    ClickPlace(View(), {2, 0}, Qt::RightButton);
+    Click(Main(), "取消预订");
+    ExpectBox("是否要恢复该餐台预订信息?<br>需重新收取押金100.00元。");
+    ClickPlace(View(), {2, 0}, Qt::RightButton);
+    Click(Main(), "恢复预订");
+    HouseClock::PutForward(-toTomorrowEvening);
 }
 
 TEST_F(BookingsTest, ACellStaysChosenWhenTheTableAboveItIsDeleted)
@@ -100,7 +134,7 @@ TEST_F(BookingsTest, TheBoardFollowsWhatOthersDo)
     EXPECT_EQ(View().TextOf(cell), "");
     const QString booking = Book("A1");
     Main().Board().Poll();
-    EXPECT_TRUE(Eventually([&] { return View().TextOf(cell) == "订\n08:00"; }));
+    EXPECT_TRUE(Eventually([&] { return View().TextOf(cell) == "王先生\n08:00"; }));
 
     BookingEntry(dm.db, BookedFrom::List).Cancel({booking});
     ExpectBox("该预订已经取消，不能修改！");
@@ -112,7 +146,7 @@ TEST_F(BookingsTest, TheBoardFollowsWhatOthersDo)
     Main().Board().Poll();
     EXPECT_TRUE(
         Eventually([&] { return Main().Board().findChild<QTabBar *>()->tabText(0).trimmed() == "早茶 06:00"; }));
-    EXPECT_EQ(View().TextOf(cell), "订\n08:00");
+    EXPECT_EQ(View().TextOf(cell), "王先生\n08:00");
 }
 
 TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
@@ -123,7 +157,7 @@ TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
         BoardView &view = form.View();
         EXPECT_EQ(view.TextOf({5, 0}), ""); // guests who sit there now don't take the evening
         EXPECT_EQ(view.TextOf({1, 1}), "订");
-        EXPECT_EQ(view.hint({1, 1}), "预订时间：" + tomorrow + " 08:00");
+        EXPECT_EQ(view.hint({1, 1}), "预订时间：" + tomorrow + " 08:00\n王先生 10000000001，0人");
         WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
             Type(dialog, "预抵时间：", view.Board().Day(3).toString(Qt::ISODate));
             Click(dialog, "保存(F5)");

@@ -7,6 +7,7 @@
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
 
+#include <QTabBar>
 #include <QTest>
 
 namespace bookings {
@@ -23,6 +24,7 @@ protected:
             main_->show();
             main_->activateWindow();
             EXPECT_TRUE(QTest::qWaitForWindowActive(main_.get()));
+            main_->findChild<QTabBar *>()->setCurrentIndex(0); // breakfast, whatever the clock says
         }
         return *main_;
     }

@@ -1,11 +1,13 @@
 #include "core/schema_upgrade.h"
 
+#include "tests/support/books.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 #include <QFile>
 
 #include <thread>
+#include <zlib.h>
 
 namespace {
 
@@ -39,6 +41,57 @@ public:
     Database &db;
 };
 
+// A restaurant in the middle of an evening, as the first build left it whose databases are kept.
+class KeptDatabase : public TestDatabase {
+public:
+    KeptDatabase() : TestDatabase(Empty)
+    {
+        Connect()->ExecuteScript("drop schema public cascade; create schema public");
+        QByteArray script(8 << 20, '\0');
+        const gzFile file = gzopen(KEPT_DATABASE, "rb");
+        script.truncate(gzread(file, script.data(), unsigned(script.size())));
+        gzclose(file);
+        Connect()->ExecuteScript(QString::fromUtf8(script));
+    }
+};
+
+QStringList Lines(Database &db, const QString &statement) { return TextsOf(db.Query(statement), "line"); }
+
+// Those of the first that the second lacks.
+std::string Missing(const QStringList &lines, const QStringList &others)
+{
+    const QSet<QString> known(others.begin(), others.end());
+    QStringList missing;
+    for (const QString &line : lines)
+        if (!known.contains(line)) missing << line;
+    return missing.join('\n').toStdString();
+}
+
+// Tables, keys, indexes, functions and triggers.
+QStringList Definitions(Database &db)
+{
+    return Lines(db, R"sql(
+        select concat_ws(' ', table_name, column_name, udt_name, column_default, is_nullable) as line
+          from information_schema.columns where table_schema = 'public'
+        union all select conrelid::regclass || ' ' || pg_get_constraintdef(oid) from pg_constraint
+                   where connamespace = 'public'::regnamespace
+        union all select indexdef from pg_indexes where schemaname = 'public'
+        union all select pg_get_triggerdef(oid) from pg_trigger where not tgisinternal
+        union all select pg_get_functiondef(p.oid) from pg_proc p
+                   where pronamespace = 'public'::regnamespace and prokind = 'f'
+                     and not exists (select from pg_depend where objid = p.oid and deptype = 'e')
+    )sql");
+}
+
+// What a database starts with, but for what every house changes: its name, its point, what guests without a card spend.
+QStringList FirstRows(Database &db)
+{
+    return Lines(db, Lines(db, "select format('select concat(%L, to_jsonb(t) - ''id'') as line from %1$I t', relname) "
+                               "as line from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' "
+                               "and relname not in ('c_dbver', 'c_tjbz', 'c_xtxx', 'c_yyzd', 'c_hygl')")
+                         .join(" union all "));
+}
+
 QString Columns(Database &db)
 {
     return db.Value(
@@ -61,6 +114,74 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
             << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_ctxx where ctxx_mc = '吧台零售'"), "1") << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_hygl where m_kh = '000000' and m_xtnz = 1"), "1") << version;
+    }
+}
+
+TEST(SchemaUpgrade, AKeptDatabaseBecomesLikeANewOneAndKeepsItsBusiness)
+{
+    const KeptDatabase kept;
+    const auto db = kept.Connect();
+    MustBeUsable(*db);
+    SchemaUpgrade upgrade(*db);
+    upgrade.UpgradeDatabase();
+    EXPECT_EQ(upgrade.CreateStoredProcs(), "");
+    EXPECT_TRUE(upgrade.IsDone());
+
+    const TestDatabase empty(TestDatabase::Empty);
+    const auto fresh = empty.Connect();
+    EXPECT_EQ(Missing(Definitions(*fresh), Definitions(*db)), "");
+    EXPECT_EQ(Missing(Definitions(*db), Definitions(*fresh)), "");
+    EXPECT_EQ(Missing(FirstRows(*fresh), FirstRows(*db)), "");
+
+    EXPECT_EQ(
+        Books(*db).Disagreements(Books::Accounts | Books::Recipes | Books::Bookings | Books::Reports).toStdString(),
+        "");
+    struct Case {
+        const char *what, *question, *answer;
+    };
+    for (const Case &c : {
+             Case{"guests at tables",
+                  "select concat_ws(' ', count(*), sum(bkkd_bkrs), sum(bkkd_yjje)) from c_bkkd "
+                  "join c_ctxx on ctxx_bh = bkkd_ctbh and ctxx_ctzt = 1 where bkkd_sfzd = 1",
+                  "7 35 500.0000"},
+             Case{"their dishes",
+                  "select concat_ws(' ', count(*), sum(bkkdmx_cpzje)) from c_bkkdmx "
+                  "join c_bkkd on bkkd_bh = bkkdmx_bh where bkkd_sfzd = 1",
+                  "59 1945.0000"},
+             Case{"settlements", "select concat_ws(' ', count(*), sum(bkjz_ssje), sum(bkjz_gzje)) from c_bkjz",
+                  "211 49322.6000 573.5000"},
+             Case{"members", "select concat_ws(' ', count(*), sum(m_knje), sum(m_jf)) from c_hygl",
+                  "41 16377.8000 12116.0000"},
+             Case{"bookings",
+                  "select concat_ws(' ', count(*), sum(ydxx_ydyj), (select count(*) from c_ydcp)) "
+                  "from c_ydxx where ydxx_zt = 0",
+                  "42 1700.0000 6"},
+             Case{"stock", "select concat_ws(' ', count(*), sum(kc_sl)) from s_kc", "14 912.2000"},
+             Case{"handovers", "select concat_ws(' ', count(*), sum(jbgl_jbzje)) from c_jbgl", "23 35906.8000"},
+         })
+        EXPECT_EQ(db->Value(c.question).toStdString(), c.answer) << c.what;
+}
+
+TEST(SchemaUpgrade, SaysWhyADatabaseCanNotBeUsed)
+{
+    struct Case {
+        const char *change, *reason;
+    };
+    for (const Case &c : {
+             Case{"drop function LeaveLine",
+                  "缺少程序需要的函数（LeaveLine），不能使用。请用备份恢复，或创建新的数据库！"},
+             Case{"alter table c_czy drop czy_kqdje",
+                  "是由早期的试用版本创建的，不能升级到现在的版本。请创建新的数据库！"},
+             Case{"create or replace function LockKey(kind integer, name text) returns bigint language sql "
+                  "as 'select 1::bigint'",
+                  "是由早期的试用版本创建的，不能升级到现在的版本。请创建新的数据库！"},
+             Case{"drop table c_czy cascade", "中没有本系统的数据！"},
+         }) {
+        OldDatabase old(16);
+        old.db.ExecuteScript(c.change);
+        const QString expected = "数据库[" + old.settings.Database + "]" + c.reason;
+        EXPECT_EQ(RefusalOf([&] { MustBeUsable(old.db); }), expected);
+        EXPECT_EQ(RefusalOf([&] { SchemaUpgrade(old.db).UpgradeDatabase(); }), expected);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "core/single_instance.h"
 
 #include "core/settings.h"
+#include "tests/support/eventually.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -34,6 +35,18 @@ TEST_F(SingleInstanceTest, BelongsToFolderAndProgram)
     EXPECT_TRUE(SingleInstance::Runs("dbwarden")) << "the program itself knows its folder, its siblings the path to it";
     SetProgramFolder("/");
     EXPECT_FALSE(SingleInstance::Runs("MSDE/dbwarden")) << "another copy of the suite";
+}
+
+TEST_F(SingleInstanceTest, HearsWhatLaterStartsAreFor)
+{
+    SingleInstance first("guide");
+    std::vector<QStringList> heard;
+    first.Hear([&](const QStringList &words) { heard.push_back(words); });
+    SingleInstance::Tell("guide", {"结账", "frontdesk"});
+    SingleInstance::Tell("guide");
+    SingleInstance::Tell("frontdesk", {"nobody is there"});
+    EXPECT_TRUE(Eventually([&] { return heard.size() == 2; }));
+    EXPECT_EQ(heard, (std::vector<QStringList>{{"结账", "frontdesk"}, {}}));
 }
 
 TEST_F(SingleInstanceTest, VanishesWithAKilledProcess)

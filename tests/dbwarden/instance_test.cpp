@@ -39,6 +39,12 @@ TEST_F(InstanceTest, OnlyANewOneLooksForAFreePort)
     EXPECT_EQ(Settings("Sys_Setup.ini").Text("SQLServer", "error"), "端口号被占用，请重新输入！");
     close(first);
     close(second);
+
+    instance.TryAgain();
+    EXPECT_TRUE(WaitFor([&] { return instance.GetState() == Instance::State::Running; })) << "the port is free again";
+    instance.Stop();
+    instance.TryAgain();
+    EXPECT_EQ(instance.GetState(), Instance::State::Stopped) << "somebody wanted it so";
 }
 
 TEST_F(InstanceTest, APortThatIsTakenDuringTheStartIsNoticed)

@@ -2,6 +2,7 @@
 #include "tests/dbwarden/suite_folder.h"
 
 #include <QCoreApplication>
+#include <QDir>
 
 // The program itself, as dbrelay or the desktop starts it.
 class ProgramTest : public SuiteFolderTest {
@@ -37,6 +38,15 @@ TEST_F(ProgramTest, StopsTheEngineWhenTheSystemEnds)
     EXPECT_EQ(dbwarden_.exitStatus(), QProcess::NormalExit);
     EXPECT_EQ(dbwarden_.exitCode(), 0);
     EXPECT_FALSE(Engine());
+}
+
+TEST_F(ProgramTest, EndsWithItsFolder)
+{
+    StartAndWaitForEngine();
+    const int engine = Engine()->pid;
+    QDir(ProgramFolder()).removeRecursively();
+    EXPECT_TRUE(dbwarden_.waitForFinished());
+    EXPECT_FALSE(QFile::exists(QString("/proc/%1").arg(engine)));
 }
 
 TEST_F(ProgramTest, TakesOverTheEngineOfAKilledOne)

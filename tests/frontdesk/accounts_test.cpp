@@ -1,3 +1,4 @@
+#include "core/presence.h"
 #include "frontdesk/tflogin.h"
 #include "screens/front/accounts/member_filter_list.h"
 #include "screens/front/accounts/tfbillmanage.h"
@@ -8,6 +9,7 @@
 #include "screens/settlement/tfsettlement_unique_pay.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/report_paper.h"
+#include "ui/forms/money_edit.h"
 #include "ui/templates/report_preview.h"
 
 namespace {
@@ -165,6 +167,10 @@ TEST_F(AccountsScreensTest, NextOperatorTakesOverTheShift)
         SavePicture(form, "handover");
         ExpectBox("确定要进行交班操作吗？");
         WhenShown<tflogin>([](tflogin &login) {
+            SavePicture(login, "takeover");
+            EXPECT_TRUE(std::ranges::any_of(login.findChildren<QLabel *>(), [](const QLabel *label) {
+                return label->text() == "操作员[admin]交班，下放备用金20.00元。请清点后再登录接班！";
+            }));
             WhenShown<ReportPreview>([](ReportPreview &preview) { Press(preview, Qt::Key_Escape); });
             Press(login, Qt::Key_F5);
         });
@@ -185,4 +191,23 @@ TEST_F(AccountsScreensTest, NextOperatorTakesOverTheShift)
         Press(form, Qt::Key_Escape);
     });
     ShowChangeDuty({});
+}
+
+TEST_F(AccountsScreensTest, ARefusedHandoverKeepsWhatWasCounted)
+{
+    ASSERT_TRUE(CheckLoginPresence(dm.db, "admin", dm.login.OperatorCode, membersModule));
+    WhenShown<tfchange_duty>([](tfchange_duty &form) {
+        Type(form, "上缴营业款：", "60");
+        ExpectBox("确定要进行交班操作吗？");
+        ExpectBox("您还登录着[会员管理]，请先退出，再进行交班！");
+        Press(form, Qt::Key_F5);
+        EXPECT_TRUE(form.isVisible());
+        EXPECT_EQ(form.findChild<MoneyEdit *>()->Value(), Money("60"));
+
+        Click(form, "交班记录信息"); // here the keys only search
+        Press(form, Qt::Key_F5);
+        Press(form, Qt::Key_Return);
+        Press(form, Qt::Key_Escape);
+    });
+    Click(Main(), "交班管理");
 }

@@ -221,6 +221,25 @@ TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
     EXPECT_EQ(Value("select bkkd_yjje from c_bkkd"), "50.0000");
 }
 
+TEST_F(TableOperationsTest, APrepaymentNamesItsWayToPay)
+{
+    OpenBillAt("A1");
+    const auto prepay = [&](std::initializer_list<std::pair<const char *, const char *>> typed) {
+        WhenShown<tfdeposit>([typed = std::vector(typed)](tfdeposit &form) {
+            for (const auto &[field, text] : typed) Type(form, field, text);
+            SavePicture(form, "prepayment_ways");
+            Press(form, Qt::Key_F5);
+        });
+        Run(TableCommand::Prepay, "A1", TableState::Occupied);
+        return Value("select string_agg(concat(skjl_fkfs, ':', trim_scale(skjl_je)), ' ' order by id) from c_skjl");
+    };
+    EXPECT_EQ(prepay({{"宾客预存：", "200"}, {"付款方式：", "银行卡"}}), "2:200") << "what was typed first stays";
+    EXPECT_EQ(prepay({}), "2:200") << "it shows the 200 that are there";
+    EXPECT_EQ(prepay({{"付款方式：", "现金"}, {"宾客预存：", "50"}}), "2:200 0:50");
+    EXPECT_EQ(prepay({{"付款方式：", "现金"}, {"付款方式：", "银行卡"}, {"宾客预存：", "150"}}), "2:200 0:50 2:-50");
+    EXPECT_EQ(Value("select trim_scale(bkkd_yjje) from c_bkkd"), "200");
+}
+
 TEST_F(TableOperationsTest, APrepaymentThatAnotherStationTookMeanwhileStays)
 {
     OpenBillAt("A1");

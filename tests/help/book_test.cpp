@@ -1,13 +1,12 @@
-#include "tests/frontdesk/front_desk_test.h"
-
 #include <QCryptographicHash>
-#include <QDesktopServices>
 #include <QDirIterator>
-#include <QTextBrowser>
+
+#include <gtest/gtest.h>
 
 namespace {
 
 const QDir help(SOURCE_FOLDER "/help");
+const QStringList documents = {"../docs/running.md", "../docs/branches.md", "../docs/extras.md"};
 
 QByteArray Read(const QString &path)
 {
@@ -48,7 +47,7 @@ std::string Joined(QStringList names)
 TEST(HelpBook, EachLinkLeadsSomewhereAndNothingIsLeftOver)
 {
     const QString link = R"(\]\((.*?)\))";
-    QStringList chapters = Pages();
+    QStringList chapters = Pages() + documents;
     chapters.removeOne("index.md");
     EXPECT_EQ(Joined(Found({"index.md"}, link)), Joined(chapters));
     EXPECT_EQ(Joined(Found(Pages(), link)), Joined(chapters + Pictures()));
@@ -57,8 +56,8 @@ TEST(HelpBook, EachLinkLeadsSomewhereAndNothingIsLeftOver)
 TEST(HelpBook, WhatItQuotesStandsInThePrograms)
 {
     QString code;
-    for (const char *folder :
-         {"core", "rules", "ui", "screens", "frontdesk", "tapfront", "memberhall", "bookings", "stockroom", "dbwarden"})
+    for (const char *folder : {"core", "rules", "ui", "screens", "frontdesk", "tapfront", "memberhall", "bookings",
+                               "stockroom", "dbwarden", "dbrelay", "chipwriter"})
         for (QDirIterator file(help.filePath("../") + folder, {"*.cpp", "*.h"}, QDir::Files,
                                QDirIterator::Subdirectories);
              file.hasNext();)
@@ -70,38 +69,10 @@ TEST(HelpBook, WhatItQuotesStandsInThePrograms)
 TEST(HelpBook, IsMadeFromThePagesAsTheyAreNow)
 {
     QCryptographicHash sources(QCryptographicHash::Sha1);
-    for (const QString &file : Pages() + Pictures()) sources.addData(Read(help.filePath(file)));
+    QStringList pages = {"index.md"};
+    for (const QRegularExpressionMatch &link :
+         QRegularExpression(R"(\]\((.*?\.md)\))").globalMatch(QString(Read(help.filePath("index.md")))))
+        pages << link.captured(1);
+    for (const QString &file : pages + Pictures()) sources.addData(Read(help.filePath(file)));
     EXPECT_TRUE(Read(BUILD_FOLDER "/suite/book.chm").contains(sources.result().toHex())) << "run dev/help_book";
-}
-
-using HelpBookEntriesTest = FrontDeskTest;
-
-TEST_F(HelpBookEntriesTest, EachOneOpensTheBook)
-{
-    ASSERT_TRUE(QFile::copy(help.filePath("book.chm"), folder.filePath("book.chm")));
-    QTextBrowser desktop; // anything with a slot that takes a URL
-    QDesktopServices::setUrlHandler("file", &desktop, "setSource");
-    const auto opened = [&] {
-        const bool isBook = desktop.source() == QUrl::fromLocalFile(folder.filePath("book.chm"));
-        desktop.setSource(QUrl::fromLocalFile(help.filePath("index.md")));
-        return isBook;
-    };
-
-    Press(Main(), Qt::Key_F1);
-    EXPECT_TRUE(opened());
-    for (const char *entry : {"帮助文档", "TRHelp"}) {
-        Click(Main(), entry);
-        EXPECT_TRUE(opened()) << entry;
-    }
-    WhenShown<QDialog>([](QDialog &settings) {
-        WhenShown<QDialog>([](QDialog &wizard) {
-            Click(wizard, "打开帮助文档");
-            wizard.reject();
-        });
-        Click(settings, "设置向导");
-        settings.reject();
-    });
-    Click(Main(), "管理设置");
-    EXPECT_TRUE(opened()) << "from the wizard";
-    QDesktopServices::unsetUrlHandler("file");
 }

@@ -35,7 +35,7 @@ protected:
         CardActions(dm.db, membersOfMemberhall).Transfer("0000000001", member, Money("20"), "");
         Shift shift = ShiftHandover(dm).ComputeShiftTakings(QDateTime::currentDateTime());
         prompts.Expect("确定要进行交班操作吗？");
-        ShiftHandover(dm).HandOver(shift, [] { return true; });
+        ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
     }
 
     void ChargeAndRepay(const QString &number)

@@ -113,7 +113,7 @@ Deed::End HandOver(Station &station)
     ShiftHandover handover(station.dm);
     Shift shift = handover.ComputeShiftTakings();
     station.AboutToSave({{Trace::Shifts, one}});
-    return SavedIf(handover.HandOver(shift, [] { return true; }) == ShiftHandover::Outcome::Done);
+    return SavedIf(handover.HandOver(shift, [](const QString &) { return true; }) == ShiftHandover::Outcome::Done);
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
 #include "rules/table_service/bill_merging.h"
+#include "rules/table_service/cancel_opening.h"
 #include "rules/table_service/guest_opening.h"
 #include "rules/table_service/order_then_settle.h"
 #include "rules/table_service/pos_commands.h"
@@ -86,8 +87,7 @@ Deed::End Cancel(Station &station)
 {
     return OnAnyPlace(station, TableCommand::CancelOpening, [&](const TableChoice &table, TableLock lock) {
         station.AboutToSave({{Trace::Cancelled, one}});
-        return station.SavedUnlessToldOtherwise(
-            [&] { Tables(station.dm).CancelOpening(lock, table.code, table.bill); });
+        return station.SavedUnlessToldOtherwise([&] { CancelOpening(station.dm, lock, table.bill); });
     });
 }
 

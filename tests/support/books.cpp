@@ -210,10 +210,11 @@ std::vector<Rule> ShiftRules()
              ", array[jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_gzzje, jbgl_kfpje, "
              "jbgl_ffdjqje, jbgl_bkyfje]) sum (name, amount)",
          "select jbgl_bh || ', ' || (" + sums +
-             ")[case skjl_lx when '宾客押金' then 10 else skjl_fkfs + 1 end], skjl_je from c_skjl "
+             ")[case when skjl_lx = '宾客押金' and skjl_fkfs = 0 then 10 else skjl_fkfs + 1 end], skjl_je from c_skjl "
              "join c_jbgl on c_jbgl.id = skjl_jbid"},
         {Books::Shifts, "Document and way to pay {key}: operators took {found}, but it says {due}.",
-         "select skjl_djbh || '/' || skjl_fkfs, skjl_je from c_skjl where skjl_djbh <> '' and skjl_fkfs < 6 and "
+         "select skjl_djbh || '/' || case when skjl_lx = '宾客押金' then 0 else skjl_fkfs end, skjl_je "
+         "from c_skjl where skjl_djbh <> '' and skjl_fkfs < 6 and "
          "(skjl_lx <> '会员充值' or skjl_djbh in (select hycz_bh from c_hyczjl))", // a deleted member's money stays counted
          "select bkjz_bh || '/' || way, amount from c_bkjz" +
              paid("bkjz_xjfk, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_qtfk1, bkjz_qtfk2") +

@@ -51,19 +51,21 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
     std::unique_ptr<Database> connection;
     try {
         const Hourglass busy;
-        auto database = MakeConnection(settings, way);
-        MustHoldTables(*database);
-        connection = std::move(database);
+        connection = MakeConnection(settings, way);
+        MustBeUsable(*connection);
+        return connection;
     } catch (const Error &error) {
         why = error.Text();
     }
-    if (!connection) {
-        ShowMessageBox("数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>" + why, "系统信息");
-        // A server that only asks for another password runs already, and the data server would ask for it too.
-        const bool isRunning = why == wrongPassword || why == noPassword;
-        if (!isRunning && IsForOwnDataServer(settings)) StartDataServer();
+    if (connection) { // but its data are of no use here
+        ShowMessageBox(why, "系统信息");
+        return nullptr;
     }
-    return connection;
+    ShowMessageBox("数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>" + why, "系统信息");
+    // A server that only asks for another password runs already, and the data server would ask for it too.
+    const bool isRunning = why == wrongPassword || why == noPassword;
+    if (!isRunning && IsForOwnDataServer(settings)) StartDataServer();
+    return nullptr;
 }
 
 void RestartProgram() { QCoreApplication::exit(restart); }

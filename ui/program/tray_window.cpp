@@ -1,7 +1,10 @@
 #include "ui/program/tray_window.h"
 
+#include "core/settings.h"
 #include "ui/forms/commands.h"
 
+#include <QApplication>
+#include <QFileInfo>
 #include <QMenu>
 
 TrayWindow::TrayWindow(const QString &title, std::function<void()> askToExit)
@@ -13,6 +16,11 @@ TrayWindow::TrayWindow(const QString &title, std::function<void()> askToExit)
     OnCommand(menu->addAction("退出系统"), askToExit_);
     tray_.setContextMenu(menu);
     tray_.setToolTip(title);
+    // Without its folder it would only be in the way of the next copy of the suite there.
+    connect(&lookAround_, &QTimer::timeout, this, [] {
+        if (!QFileInfo::exists(ProgramFolder())) QApplication::exit(0);
+    });
+    lookAround_.start(std::chrono::seconds(1));
     connect(&tray_, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason reason) {
         if (reason == QSystemTrayIcon::DoubleClick) ShowWindow();
     });
@@ -21,10 +29,10 @@ TrayWindow::TrayWindow(const QString &title, std::function<void()> askToExit)
 void TrayWindow::OpenInBackground()
 {
     tray_.show();
+    if (QApplication::arguments().contains("--show")) return ShowWindow(); // somebody wants to see it
     if (QSystemTrayIcon::isSystemTrayAvailable()) return;
     setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be logging in at the front desk
     show();
-    setWindowState(Qt::WindowMinimized); // window managers don't hear it of a window that isn't there yet
 }
 
 void TrayWindow::ShowWindow()

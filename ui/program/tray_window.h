@@ -3,20 +3,22 @@
 #include "ui/forms/tfbaseform.h"
 
 #include <QSystemTrayIcon>
+#include <QTimer>
 
 // The window of a program that works in the background. It lives in the tray, where there is one.
 class TrayWindow : public TFbaseform {
 public:
     void reject() override; // into the tray; without one it asks whether to end
+    void ShowWindow();
 
 protected:
     TrayWindow(const QString &title, std::function<void()> askToExit);
 
-    void OpenInBackground(); // in the tray, or else behind the other windows
-    void ShowWindow();
+    void OpenInBackground(); // in the tray; without one it shows itself
 
     QSystemTrayIcon tray_;
 
 private:
     const std::function<void()> askToExit_;
+    QTimer lookAround_;
 };

@@ -1,5 +1,6 @@
 #include "screens/front/accounts/tfbillmanage.h"
 
+#include "rules/catalogue/meal_periods.h"
 #include "rules/receipts/bill_template.h"
 #include "rules/receipts/print_bill.h"
 #include "ui/forms/boxes.h"
@@ -42,6 +43,7 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
     list.OnDoubleClick([this] { OnCurrent(&TFbillmanage::View); });
     OnKey(this, Qt::Key_F5, [this] { page_->Query(); });
 
+    page_->Filters().Pickers().from->setDate(BusinessDay(dm_.db)); // these can still be reversed
     auto *rows = new QVBoxLayout(this);
     rows->setContentsMargins(14, 6, 14, 14);
     rows->addWidget(page_, 1);
@@ -101,8 +103,9 @@ void TFbillmanage::Delete(const Row &settlement)
 {
     const QString number = settlement.Text("bkjz_bh");
     if (!SettledBills::MayDelete()) return;
-    if (ShowCautionBox("结账单[" + number + "]删除后不能被恢复。<br>确定要进行删除吗？") != BoxAnswer::Confirmed)
-        return;
+    const QString question = "结账单[" + number + "]删除后不能被恢复。<br>" + bills_.WhatWasPaid(number) +
+                             "确定要进行删除吗？";
+    if (ShowCautionBox(question) != BoxAnswer::Confirmed) return;
     page_->GetGrid().GoOnAfter([&] {
         bills_.DeleteSettledBill(number, settlement.Id());
         page_->Query();

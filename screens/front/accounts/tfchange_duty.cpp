@@ -46,20 +46,30 @@ std::vector<Column> HistoryColumns(const QStringList &ways)
 
 } // namespace
 
-tfchange_duty::tfchange_duty(tdm &dm, std::function<bool()> logInNext)
+tfchange_duty::tfchange_duty(tdm &dm, LogInNext logInNext)
     : TFbaseform("操作员交班"), dm_(dm), logInNext_(std::move(logInNext)), handover_(dm),
       shift_(handover_.ComputeShiftTakings())
 {
     auto *tabs = new QTabWidget;
+    auto *history = MakeHistory();
     tabs->addTab(MakeSummary(), "当班信息汇总 ");
-    tabs->addTab(MakeHistory(), "交班记录信息 ");
+    tabs->addTab(history, "交班记录信息 ");
 
     auto *bar = new QHBoxLayout;
     bar->setSpacing(14);
     PressWith(Qt::Key_F4, AddButton(bar, "打印交班清单", [this] { PrintHandoverReport(dm_, shift_); }));
     bar->addStretch();
-    AddMainButton(bar, "确定交班", [this] { HandOver(); })->setProperty("role", "till");
+    QPushButton *handOver = AddButton(bar, "确定交班", [this] { HandOver(); });
+    handOver->setProperty("role", "till");
+    handOver->setDefault(true);
     AddCancelButton(bar);
+    // Whoever looks for an old handover doesn't mean to make one.
+    const auto isHistory = [=] { return tabs->currentWidget() == history; };
+    connect(tabs, &QTabWidget::currentChanged, this, [=] { handOver->setDefault(!isHistory()); });
+    OnKey(this, Qt::Key_F5, [=, this] {
+        if (isHistory()) history->Query();
+        else HandOver();
+    });
 
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(14, 10, 14, 14);
@@ -147,7 +157,7 @@ QWidget *tfchange_duty::MakeEntries()
     return group;
 }
 
-QWidget *tfchange_duty::MakeHistory()
+ReportPage *tfchange_duty::MakeHistory()
 {
     auto *history = new ReportPage({
         .filters = {.range = {"时间段：", Precision::Day},
@@ -168,7 +178,8 @@ QWidget *tfchange_duty::MakeHistory()
     return history;
 }
 
-// Unless he says no, the window closes whatever comes of it: its figures are no longer those of the operator.
+// From the next one's login on, the window closes whatever comes of it: its figures are no longer those of the
+// operator. Until then it stays, with what was counted.
 void tfchange_duty::HandOver()
 {
     for (const auto &[field, refusal] :
@@ -181,11 +192,12 @@ void tfchange_duty::HandOver()
     shift_.handedUp = handedUp_->Value();
     shift_.floatLeft = floatLeft_->Value();
     shift_.note = note_->Value();
-    auto outcome = ShiftHandover::Outcome::Done;
+    auto outcome = ShiftHandover::Outcome::Declined;
     ShowErrorsOf([&] {
-        outcome = handover_.HandOver(shift_, [this] {
+        outcome = handover_.HandOver(shift_, [&](const QString &takenOver) {
             hide();
-            return logInNext_();
+            outcome = ShiftHandover::Outcome::Done;
+            return logInNext_(takenOver);
         });
         if (outcome == ShiftHandover::Outcome::NobodyLoggedIn) QCoreApplication::exit(0);
         if (outcome == ShiftHandover::Outcome::Done && prints_->isChecked()) PrintHandoverReport(dm_, shift_);
@@ -193,4 +205,4 @@ void tfchange_duty::HandOver()
     if (outcome != ShiftHandover::Outcome::Declined) accept();
 }
 
-void ShowChangeDuty(std::function<bool()> logInNext) { tfchange_duty(DM(), std::move(logInNext)).exec(); }
+void ShowChangeDuty(LogInNext logInNext) { tfchange_duty(DM(), std::move(logInNext)).exec(); }

@@ -6,22 +6,23 @@
 class MoneyEdit;
 class TextEdit;
 class QCheckBox;
+class ReportPage;
 
 // Ends the shift of the operator who is logged in, and lists the earlier handovers.
 class tfchange_duty : public TFbaseform {
 public:
     // `logInNext` shows this program's login. When nobody logs in there, the program ends.
-    tfchange_duty(tdm &dm, std::function<bool()> logInNext);
+    tfchange_duty(tdm &dm, LogInNext logInNext);
 
 private:
     QWidget *MakeSummary();
     QWidget *MakeFigures() const;
     QWidget *MakeEntries();
-    QWidget *MakeHistory();
+    ReportPage *MakeHistory();
     void HandOver();
 
     tdm &dm_;
-    std::function<bool()> logInNext_;
+    LogInNext logInNext_;
     ShiftHandover handover_;
     Shift shift_; // as it was when the window opened
     MoneyEdit *handedUp_, *floatLeft_;
@@ -29,4 +30,4 @@ private:
     QCheckBox *prints_;
 };
 
-void ShowChangeDuty(std::function<bool()> logInNext);
+void ShowChangeDuty(LogInNext logInNext);

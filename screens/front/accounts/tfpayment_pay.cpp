@@ -2,6 +2,7 @@
 
 #include "core/made_row.h"
 #include "rules/receipts/repayment_receipt.h"
+#include "screens/members/tfsettlement_member_pass.h"
 #include "screens/settlement/tender_key.h"
 #include "screens/settlement/tfsettlement_free_agio.h"
 #include "screens/settlement/tfsettlement_unique_pay.h"
@@ -119,6 +120,10 @@ QWidget *tfpayment_pay::MakePayment()
 
 void tfpayment_pay::EnterTender(const PaymentWay &way)
 {
+    if (way.tender == Tender::StoredValue && !repayment_.password) {
+        repayment_.password = AskMemberPassword(dm_, repayment_.member);
+        if (!repayment_.password) return GoToCash();
+    }
     if (const auto payment = tfsettlement_unique_pay(repayments_.TaskOf(repayment_, way)).Run())
         repayment_.By(way.tender) = *payment;
     Recalc();

@@ -44,7 +44,7 @@ TEST_F(BusinessQueryTest, EachCardOpensItsReportOnTheDaysOfTheBoard)
 {
     Shift shift = ShiftHandover(dm).ComputeShiftTakings(QDateTime({2024, 3, 31}, {22, 0}));
     prompts.Expect("确定要进行交班操作吗？");
-    ShiftHandover(dm).HandOver(shift, [] { return true; });
+    ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
     SavePicture(hub, "summary");
 
     struct Case {

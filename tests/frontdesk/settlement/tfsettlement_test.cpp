@@ -168,6 +168,27 @@ TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
     EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt <> 0"), "0");
 }
 
+TEST_F(SettlementScreenTest, ADiscountThatWasTypedIsGiven)
+{
+    Seat("A1");
+    Order("A1", "宫保鸡丁", 2);
+    Settle("A1", [](tfsettlement &screen) {
+        WhenShown<tfsettlement_any_agio>([](tfsettlement_any_agio &dialog) {
+            Type(dialog, "折扣比例：", "0.5");
+            ExpectBox("请选择要进行打折的菜品！");
+            Press(dialog, Qt::Key_F5);
+            Click(dialog, "全选/全部取消选择");
+            Press(dialog, Qt::Key_F5);
+        });
+        Press(screen, Qt::Key_F6);
+        Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
+        Press(screen, Qt::Key_F9);
+        Serve<TFsettlement_info>("", Qt::Key_F5);
+        Press(screen, Qt::Key_F5);
+    });
+    EXPECT_EQ(Value("select bkjz_zkyhje = bkjz_xfzje / 2 and bkjz_yhkfk = bkjz_xfzje / 2 from c_bkjz"), "t");
+}
+
 // What can't be stored stays on the screen, and is stored once it can be.
 TEST_F(SettlementScreenTest, ARefusedSettlementLosesNothing)
 {

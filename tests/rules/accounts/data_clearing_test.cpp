@@ -49,7 +49,10 @@ protected:
                 QString("insert into %1 (%2) values (%3)").arg(table, needed.Text("columns"), needed.Text("ones")));
         }
     }
-    std::string LastLog() { return Value("select xtrz_nr from c_xtrz order by id desc").toStdString(); }
+    std::string LastLog()
+    {
+        return Value("select xtrz_nr from c_xtrz where xtrz_lx = '数据清理' order by id desc").toStdString();
+    }
 
     const QStringList untouched =
         QString("c_dyjxx c_wldy c_jzsz c_dcbsz c_czyqxnr c_tempxp c_tempxpsj c_xpfldy c_xpdl c_smszt c_smsjl c_tx "
@@ -197,7 +200,7 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
     pay("A1", Tender::StoredValue);
     Shift shift = ShiftHandover(dm).ComputeShiftTakings();
     prompts.Expect("确定要进行交班操作吗？");
-    ShiftHandover(dm).HandOver(shift, [] { return true; });
+    ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
     pay("A2", Tender::Cash);
     Settle("A4", "50"); // a guest without a card
     const QString owed = Settle("A3", "20", mrZhao);
@@ -232,7 +235,7 @@ TEST_F(DataClearingTest, EachDayKeepsWhatCameIn)
     dayOf(Settle("A3", "20"), "2024-05-02");
     Shift shift = ShiftHandover(dm).ComputeShiftTakings();
     prompts.Expect("确定要进行交班操作吗？");
-    ShiftHandover(dm).HandOver(shift, [] { return true; });
+    ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
     Clear({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}});
     EXPECT_EQ(Numbers("skjl_je", "c_skjl where skjl_rq < '2024-05-02'"), "150");
     EXPECT_EQ(Numbers("skjl_je", "c_skjl where skjl_rq > '2024-05-02'"), "20");

@@ -1,4 +1,5 @@
 #include "rules/accounts/repayment_record.h"
+#include "rules/members/member_password.h"
 #include "rules/receipts/repayment_receipt.h"
 #include "tests/rules/accounts/accounts_test.h"
 #include "tests/support/report_paper.h"
@@ -90,6 +91,31 @@ TEST_F(RepaymentsTest, WaiverComesFirstAndChangeIsNotBooked)
     const QString paper = PrintedText(prompts.reports.at(0).data, "payment");
     EXPECT_TRUE(paper.contains("实收金额 120.00") && paper.contains("找零 50.00") && !paper.contains('['))
         << paper.toStdString();
+}
+
+TEST_F(RepaymentsTest, ACardPaysWhatItsMemberAgreesTo)
+{
+    dm.db.Execute("update c_hygl set m_mm = $1", StoredPassword("8a"));
+    repayment.By(Tender::StoredValue).amount = Money("150");
+    for (const std::optional<QString> &typed : {std::optional<QString>(), std::optional<QString>("8b")}) {
+        repayment.password = typed;
+        prompts.Expect(inFull);
+        prompts.Expect("会员密码不正确，不能用储值卡回款！");
+        EXPECT_EQ(Repay("0"), Outcome::Failed);
+    }
+    EXPECT_EQ(repayments.TaskOf(repayment, {Tender::StoredValue, "储值卡"}).due, Money("150")) << "it can be lowered";
+    repayment.password = "8a";
+    prompts.Expect(inFull);
+    EXPECT_EQ(Repay("0"), Outcome::Repaid);
+}
+
+// 30 of the 100 were paid ahead.
+TEST_F(RepaymentsTest, TheListCountsWhatWasPaidAhead)
+{
+    dm.db.Execute("update c_bkjz set bkjz_yjje = 30, bkjz_ysje = 70, bkjz_gzje = 70 where bkjz_bh = $1", hundred);
+    const Row listed = repayments.QueryChargedBills(anyTime).front();
+    EXPECT_EQ(listed.Amount("ysje").Text() + ' ' + listed.Amount("ssje").Text() + ' ' + listed.Amount("qkje").Text(),
+              "100.00 30.00 70.00");
 }
 
 TEST_F(RepaymentsTest, OnlyAWaiverOfAllNeedsNoMoney)

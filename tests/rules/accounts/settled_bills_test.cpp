@@ -1,6 +1,10 @@
 #include "core/rights.h"
 #include "core/table_lock.h"
+#include "rules/accounts/data_clearing.h"
 #include "rules/accounts/settlement_undo.h"
+#include "rules/catalogue/meal_periods.h"
+#include "rules/settlement/discount_plans.h"
+#include "rules/tables/open_bills.h"
 #include "tests/rules/accounts/accounts_test.h"
 
 #include <future>
@@ -13,9 +17,20 @@ protected:
     {
         return TextsOf(bills.QueryBills(filter, debt), "bkjz_ctmclb").join(' ').toStdString();
     }
+    ~SettledBillsTest() override { HouseClock::PutForward(-forward_); }
+    void GoTo(QTime time) // the next time that the clock shows it
+    {
+        const int seconds = Now().time().secsTo(time);
+        const std::chrono::seconds step(seconds > 0 ? seconds : seconds + 24 * 60 * 60);
+        HouseClock::PutForward(step);
+        forward_ += step;
+    }
     static QString Gone(const QString &number) { return "结账单[" + number + "]已经被其他操作员反结账或删除！"; }
 
     SettledBills bills{dm};
+
+private:
+    std::chrono::seconds forward_{0};
 };
 
 } // namespace
@@ -95,6 +110,76 @@ TEST_F(SettledBillsTest, ReversalIsRefused)
     EXPECT_EQ(Value("select count(*) from c_bkjz"), "1");
 }
 
+// Breakfast begins at 6.
+TEST_F(SettledBillsTest, AnEveningEndsInTheMorning)
+{
+    struct Case {
+        QTime settled, reversed;
+        bool isHandedOver;
+        QString refusal;
+    };
+    const QString old = "只能对当天的结账单进行反结账。该结账单的结账日期不是今天！";
+    int table = 0;
+    for (const Case &c : {
+             Case{{23, 58}, {0, 0, 1}, false, ""},
+             Case{{12, 0}, {5, 59}, false, ""},
+             Case{{23, 58}, {6, 0, 1}, false, old},
+             Case{{23, 58}, {0, 30}, true, "该结账单不是今天的，收款也已经交班，不能进行反结账！"},
+             Case{{0, 10}, {0, 30}, true, ""},
+         }) {
+        GoTo(c.settled);
+        const QString number = Settle("A" + QString::number(++table), "100");
+        if (c.isHandedOver) dm.db.Execute("update c_skjl set skjl_jbid = 1 where skjl_djbh = $1", number);
+        GoTo(c.reversed);
+        if (c.refusal.isEmpty()) ExpectReversal(number);
+        else prompts.Expect(c.refusal);
+        EXPECT_EQ(bills.ReverseSettlement(number), c.refusal.isEmpty()) << c.reversed.toString().toStdString();
+    }
+    dm.db.Execute("delete from c_jcsd where jcsd_kssj = '06:00'");
+    const QDate day(2026, 5, 2);
+    EXPECT_EQ(BusinessDay(dm.db, {day, {10, 29}}), day.addDays(-1));
+    EXPECT_EQ(BusinessDay(dm.db, {day, {10, 30}}), day);
+    dm.db.Execute("update c_jcsd set jcsd_kssj = '03:59'");
+    EXPECT_EQ(BusinessDay(dm.db, {day, {3, 59}}), day.addDays(-1));
+    EXPECT_EQ(BusinessDay(dm.db, {day, {4, 0}}), day);
+}
+
+// A plan that was deleted after the settlement, and another one that draws its code.
+TEST_F(SettledBillsTest, ABillDoesNotComeBackUnderAnotherPlan)
+{
+    DiscountPlans plans(dm.db);
+    const QString code = plans.Save({.plan = {"", "九五折", Money("0.95"), {}}});
+    Seat("1", "A1");
+    Order("1", "红烧肉", "1", "100");
+    dm.db.Execute("delete from c_cdmx");
+    dm.db.Execute("update c_bkkd set bkkd_yhfabh = $1", code);
+    Settlement settlement = Load("1");
+    PayCash(settlement, "95");
+    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    plans.Remove(SeenRow::From(*dm.db.First("select * from c_yhfa where yhfa_bh = $1", code), "yhfa_bh"));
+    ASSERT_EQ(plans.Save({.plan = {"", "三折", Money("0.3"), {}}}), code);
+    ExpectReversal(settlement.number);
+    ASSERT_TRUE(bills.ReverseSettlement(settlement.number));
+    EXPECT_EQ(Load("1").Sums().due, Money("100"));
+}
+
+TEST_F(SettledBillsTest, WhoDeletesReadsWhatLeavesHisDrawer)
+{
+    Seat("KD9", "A9");
+    Order("KD9", "红烧肉", "1", "8600");
+    dm.db.Execute("delete from c_cdmx");
+    OpenBills(dm.db).SetPrepayment({.number = "KD9"}, Money("600"), Tender::BankCard);
+    Settlement settlement = Load("KD9");
+    PayCash(settlement, "8000");
+    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    const QString paid = "该账单已收款：现金8000.00元、银行卡600.00元。删除后，将从您当班的收款中扣除。<br>";
+    EXPECT_EQ(bills.WhatWasPaid(settlement.number), paid);
+    prompts.Expect(paid + "确定要进行数据清理吗？", Answer::Cancel);
+    DataClearing(dm).Run({.ticked = {Clearing::OneBill}, .bill = settlement.number});
+    dm.db.Execute("delete from c_skjl");
+    EXPECT_EQ(bills.WhatWasPaid(settlement.number), "");
+}
+
 TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)
 {
     Plan("half", "0.5");
@@ -114,7 +199,7 @@ TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)
                     "join c_ctxx on ctxx_bh = bkkd_ctbh"),
               "11");
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '反结账'"),
-              "账单：" + settlement.number + "进行反结账操作");
+              "账单：" + settlement.number + "进行反结账操作，餐台：A9，实收：17.00元，收银员：admin");
 }
 
 TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)

@@ -2,12 +2,14 @@
 #include "core/moment_text.h"
 #include "core/presence.h"
 #include "core/table_lock.h"
+#include "rules/accounts/data_clearing.h"
 #include "rules/accounts/repayment_record.h"
 #include "rules/receipts/handover_sheet.h"
 #include "rules/reports/period_reports.h"
+#include "rules/settlement/settlement_follow_up.h"
 #include "rules/staff/operators.h"
+#include "rules/table_service/cancel_opening.h"
 #include "rules/tables/open_bills.h"
-#include "rules/tables/tables.h"
 #include "tests/rules/accounts/accounts_test.h"
 #include "tests/support/books.h"
 #include "tests/support/refusal.h"
@@ -41,7 +43,8 @@ protected:
         shift.handedUp = Money(handedUp);
         shift.floatLeft = Money(floatLeft);
         prompts.Expect("确定要进行交班操作吗？");
-        const auto logIn = [&] {
+        const auto logIn = [&](const QString &takenOver) {
+            EXPECT_EQ(takenOver.contains("下放备用金" + shift.floatLeft.Text() + "元"), shift.floatLeft != Money{});
             LogIn(receiver);
             return true;
         };
@@ -64,10 +67,10 @@ protected:
         BookMoney(change, taken, dm.login);
         change.Commit();
     }
-    void Prepay(const QString &bill, const char *amount)
+    void Prepay(const QString &bill, const char *amount, Tender way = Tender::Cash)
     {
         OpenBills bills(dm.db);
-        bills.SetPrepayment(*bills.Find(bill), Money(amount));
+        bills.SetPrepayment(*bills.Find(bill), Money(amount), way);
     }
     void Reverse(const QString &number)
     {
@@ -180,7 +183,7 @@ TEST_F(ShiftHandoverTest, NobodyLeavesAProgramOpenThatBooksOnHim)
     ASSERT_TRUE(CheckLoginPresence(dm.db, admin, dm.login.OperatorCode, membersModule));
     Shift shift = handover.ComputeShiftTakings();
     prompts.Expect("确定要进行交班操作吗？");
-    EXPECT_EQ(RefusalOf([&] { handover.HandOver(shift, [] { return true; }); }),
+    EXPECT_EQ(RefusalOf([&] { handover.HandOver(shift, [](const QString &) { return true; }); }),
               "您还登录着[会员管理]，请先退出，再进行交班！");
     LeavePresence(dm.db, dm.login.OperatorCode, membersModule);
     HandOver(shift, zhang);
@@ -202,10 +205,88 @@ TEST_F(ShiftHandoverTest, APrepaymentIsInTheShiftOfWhoTookIt)
     PayInCash("KD1");
     EXPECT_EQ(Total(), "194");
     prompts.Expect("餐台[A2]已预付30.00元，确定已退还并取消开台吗？");
-    Tables(dm).CancelOpening(*TableLock::Take("A2"), "A2", "KD2");
+    CancelOpening(dm, *TableLock::Take("A2"), "KD2");
     EXPECT_EQ(Total(), "164");
     EXPECT_EQ(Summary({"2000", "3000"}), "所有收款人 现金 5 294");
     EXPECT_EQ(Summary({.from = "2000", .to = "3000", .kind = TakingsFilter::Deposits}), "所有收款人 现金 4 100");
+}
+
+// 200 of a prepayment in cash, the rest by card.
+TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
+{
+    struct Case {
+        const char *eaten, *cash, *card; // what is in the shift after the settlement
+        QString notice;
+    };
+    const QString back = "多收的预付款请按原付款方式退给宾客：银行卡";
+    int table = 0;
+    for (const Case &c : {Case{"500", "300", "200", ""}, Case{"250", "50", "200", ""},
+                          Case{"150", "0", "150", back + "50.00元"}, Case{"0.5", "0", "0.5", back + "199.50元"}}) {
+        LogIn(liu);
+        const QString name = "A" + QString::number(++table), bill = "KD" + name;
+        Seat(bill, name);
+        Order(bill, "红烧肉", "1", c.eaten);
+        Prepay(bill, "200");
+        Prepay(bill, "150", Tender::BankCard);
+        Prepay(bill, "200", Tender::BankCard); // in place of the 150
+        Shift shift = handover.ComputeShiftTakings();
+        EXPECT_EQ(shift.takings.deposits.Shortest() + ' ' + shift.takings.By(Tender::BankCard).Shortest() + ' ' +
+                      shift.HandedOver().Shortest(),
+                  "200 200 200");
+
+        Settlement settlement = Load(bill);
+        settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
+        ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+        if (!c.notice.isEmpty()) prompts.Expect(c.notice);
+        FollowSettlement(dm, settlement, {});
+        shift = HandOver(zhang);
+        EXPECT_EQ(shift.HandedOver(), Money(c.cash)) << c.eaten;
+        EXPECT_EQ(shift.takings.By(Tender::BankCard), Money(c.card)) << c.eaten;
+    }
+    EXPECT_EQ(Books(dm.db).Disagreements(Books::Accounts), "");
+
+    Seat("KD9", "A9");
+    EXPECT_EQ(RefusalOf([&] { Prepay("KD9", "5", Tender::StoredValue); }), "该付款方式不能用于收取押金，请重新选择！");
+    Prepay("KD9", "5", Tender::Voucher);
+    dm.db.Execute("update c_fkfs set fkfs_jy = 1 where fkfs_wz = 3");
+    EXPECT_EQ(RefusalOf([&] { Prepay("KD9", "6", Tender::Voucher); }), "该付款方式不能用于收取押金，请重新选择！");
+    Prepay("KD9", "4", Tender::Voucher);
+    prompts.Expect("餐台[A9]已预付4.00元（代金券4.00元），确定已退还并取消开台吗？");
+    Tables(dm).CancelOpening(*TableLock::Take("A9"), "A9", "KD9");
+    EXPECT_EQ(Value("select sum(skjl_je) from c_skjl where skjl_djbh = 'KD9'"), "0.0000");
+}
+
+TEST_F(ShiftHandoverTest, WhoStillHoldsMoneyIsNotDeleted)
+{
+    Operators operators(dm.db);
+    const auto refusal = [&](const QString &name) {
+        return RefusalOf([&] {
+                   operators.Remove(
+                       SeenRow::From(*dm.db.First("select * from c_czy where czy_mc = $1", name), "czy_bh"));
+               })
+            .section("没有交班", 0, 0);
+    };
+    LogIn(liu);
+    Settle("A1", "312");
+    Seat("KD2", "A2");
+    Prepay("KD2", "50", Tender::BankCard);
+    LogIn(admin);
+    EXPECT_EQ(refusal(liu), "该操作员还有现金312.00元、非现金收款50.00元");
+    LogIn(liu);
+    HandOver(zhang, "212", "100");
+    LogIn(admin);
+    EXPECT_EQ(refusal(zhang), "该操作员还有备用金100.00元");
+
+    prompts.Expect("确定要进行数据清理吗？");
+    prompts.Expect("数据清理已经执行完毕！<br>还有款项没有交班的操作员没有清除：小张");
+    EXPECT_EQ(DataClearing(dm).Run({{Clearing::Operators}}), DataClearing::Outcome::Done);
+    EXPECT_EQ(Value("select string_agg(czy_mc || (exists (select from c_czyqx where czyqx_bh = czy_qxzbh)), ' ' "
+                    "order by id) from c_czy"),
+              "admintrue 小张true");
+    LogIn(zhang);
+    HandOver(admin, "100");
+    LogIn(admin);
+    EXPECT_EQ(refusal(zhang), "");
 }
 
 TEST_F(ShiftHandoverTest, AReversalComesOffTheShiftOfWhoMakesIt)
@@ -328,7 +409,7 @@ TEST_F(ShiftHandoverTest, NothingIsStoredWithoutAReceiver)
     prompts.Expect("确定要进行交班操作吗？", Answer::Cancel);
     EXPECT_EQ(handover.HandOver(shift, {}), ShiftHandover::Outcome::Declined);
     prompts.Expect("确定要进行交班操作吗？");
-    EXPECT_EQ(handover.HandOver(shift, [] { return false; }), ShiftHandover::Outcome::NobodyLoggedIn);
+    EXPECT_EQ(handover.HandOver(shift, [](const QString &) { return false; }), ShiftHandover::Outcome::NobodyLoggedIn);
     dm.db.Execute("update c_czy set czy_zt = 0 where czy_mc <> 'admin'");
     prompts.Expect("没有发现可接班的操作员信息，不能进行交班！");
     EXPECT_EQ(handover.HandOver(shift, {}), ShiftHandover::Outcome::Declined);

@@ -27,7 +27,7 @@ TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
                 const int from = int(random() % 3), to = (from + 1 + int(random() % 2)) % 3;
                 const QString refusal = RefusalOf([&] {
                     if (round % 3 == 0)
-                        MemberPayments(*db, membersOfMemberhall).PayIn(members[from], {Money("10"), Money("11.1111")});
+                        MemberPayments(*db, membersOfMemberhall).PayIn(members[from], {Money("10"), Money("11.11")});
                     else
                         CardActions(*db, membersOfMemberhall)
                             .Transfer(members[from], members[to], Money::Whole(1 + random() % 50), "");

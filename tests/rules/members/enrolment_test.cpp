@@ -16,8 +16,13 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     entry.subCards = {" 51 ", "", "52"};
     entry.photo = "JPEG";
     const MemberPayment payment{Money("100"), Money("120"), Money("300"), "现金", "，备注"};
-    const PackageItems items = {{.dish = "0201", .amount = 10},
-                                {.dish = "0202", .inMinutes = true, .isUnlimited = true, .amount = 30}};
+    const PackageItems items = {{.dish = "0201", .name = "凉拌黄瓜", .amount = 10, .description = "10次"},
+                                {.dish = "0202",
+                                 .name = "皮蛋豆腐",
+                                 .inMinutes = true,
+                                 .isUnlimited = true,
+                                 .amount = 30,
+                                 .description = "30天"}};
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(entry, payment, items); }), cardIsTaken);
     EXPECT_EQ(All("xtrz_lx", "c_xtrz") + All("hycz_bh", "c_hyczjl"), "");
     MemberEntry late = Entry("900");
@@ -46,19 +51,19 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     EXPECT_EQ(All("nr", "c_smszt"), "100.00/120.00; 300.00/120.00");
     EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"),
               "添加会员|会员姓名：[王小明]; 添加会员时充值|会员姓名：[王小明]，充值金额：[100]，实际存入：[120]; "
-              "添加会员时套餐交费|会员姓名：[王小明]，交费金额：[300]");
+              "添加会员时套餐交费|会员姓名：[王小明]，交费金额：[300]，项目：凉拌黄瓜 10次、皮蛋豆腐 30天");
 }
 
 TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)
 {
     Enrolment atBookings(dm.db, membersOfBookings);
     BeBranch(false);
-    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.dish = "0201"}}).mid(6), "00010001");
+    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.bill = "0201"}}).mid(6), "00010001");
     EXPECT_EQ(All("hyjcjl_hyczbh = ''", "c_hyjcjl") + All("hycz_bh", "c_hyczjl"), "t"); // a free package has no payment
     BeBranch(true);
     EXPECT_EQ(atBookings.Add(Entry("2"), {.paid = Money("5"), .credited = Money("5")}), "0700000001");
     EXPECT_EQ(All("substr(hycz_bh, 7), hycz_fdmc", "c_hyczjl"), "00010001|");
-    EXPECT_EQ(All("xtrz_mkmc", "c_xtrz"), "预订管理; 预订管理; 预订管理");
+    EXPECT_EQ(All("xtrz_mkmc", "c_xtrz"), "预订管理; 预订管理; 预订管理; 预订管理");
 }
 
 TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)

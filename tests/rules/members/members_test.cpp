@@ -34,7 +34,7 @@ TEST_F(MembersTest, AreFoundByWhatTheCashierKnows)
         EXPECT_EQ(TextsOf(members.Search(c.typed, c.whom), "m_mc").join(' '), c.found) << c.typed;
     EXPECT_EQ(members.ByCard("800001")->Text("hyjb_mc") + members.ByCard("800001")->Text("hyztmc"), "金卡可用");
     EXPECT_EQ(members.ByCard("sub77")->Text("m_mc"), "赵先生");
-    dm.db.Execute("update c_hygl set m_yxq = current_date::text where m_mc = '张先生'");
+    dm.db.Execute("update c_hygl set m_yxq = (current_date - 1)::text where m_mc = '张先生'");
     for (const auto &[card, refusal] : {std::pair{"800001", "会员卡[800001]已到期，不能使用！"},
                                         {"SUB78", "会员卡[SUB78]已挂失，不能使用！"},
                                         {"SUB79", "没有找到卡号为[SUB79]的会员！"},

@@ -20,9 +20,9 @@ TEST_F(TopUpTest, APresetGoesBeforeTheRatio)
     struct Case {
         const char *ratio, *paid, *credited;
     };
-    for (const Case &c : {Case{"1.1", "100", "120"}, Case{"1.1", "500.00", "500"}, Case{"1.1", "99.99", "109.989"},
+    for (const Case &c : {Case{"1.1", "100", "120"}, Case{"1.1", "500.00", "500"}, Case{"1.1", "99.99", "109.99"},
                           Case{"0", "200", "200"}, Case{"1.1", "-100", "-110"}, Case{"1.005", "10.01", "10.06"},
-                          Case{"1.005", "10.03", "10.0802"}}) {
+                          Case{"1.005", "10.03", "10.08"}}) {
         dm.db.Execute("update c_hyczqtsz set qtsz_zdbl = $1", c.ratio);
         EXPECT_EQ(CreditForTopUp(dm.db, Money(c.paid)), Money(c.credited)) << c.paid;
     }
@@ -94,6 +94,36 @@ TEST_F(MemberRulesTest, TheBonusIsNeverPaidOut)
               "会员姓名：[赵先生]，退款金额：[500]，从卡中扣除：[575]; "
               "会员姓名：[赵先生]，退款金额：[300]，从卡中扣除：[345]");
     EXPECT_EQ(All("nr", "c_smszt"), "1000.00/1150.00; -500.00/575.00; -300.00/0.00");
+}
+
+// He had 1000, of which 900 were paid in. 500 bring 50.
+TEST_F(MemberRulesTest, AWrongTopUpIsUndoneExactly)
+{
+    dm.db.Execute("delete from c_hycz");
+    dm.db.Execute("insert into c_hycz (hycz_bh, hycz_czje, hycz_zsje) values ('a', 500, 50)");
+    MemberPayments payments(dm.db, membersOfMemberhall);
+    struct Case {
+        const char *spent;
+        std::vector<const char *> paidOut;
+        const char *left;
+    };
+    for (const Case &c : {
+             Case{"0", {"-500"}, "1000|900"},
+             Case{"0", {"-500", "-500"}, "444.4400|399.9960"}, // the second time it is his older money
+             Case{"0", {"-499.99"}, "996.4400|900.0103"},
+             Case{"-10", {"-500"}, "986.4300|890.9690"}, // he has used some of it
+         }) {
+        dm.db.Execute("update c_hygl set m_knje = 1000, m_sfje = 900, m_mm = '' where m_bh = $1", zhao);
+        payments.PayIn(zhao, {Money("500"), Money("550")});
+        Transaction change(dm.db);
+        ASSERT_TRUE(MemberAccount(change).Change(zhao, {.balance = Money(c.spent)}));
+        change.Commit();
+        for (const char *money : c.paidOut) {
+            const Money shown = CreditFor(dm.db, zhao, Money(money));
+            EXPECT_EQ(payments.PayIn(zhao, {Money(money), Money(money)}).credited, shown);
+        }
+        EXPECT_EQ(All("m_knje, m_sfje", "c_hygl where m_bh = '0000000003'"), c.left);
+    }
 }
 
 TEST_F(MemberRulesTest, AReversedBillGivesBackWhatWasPaidIn)

@@ -18,7 +18,7 @@ protected:
                                        const QDate &day = {2026, 12, 26})
     {
         Transaction change(dm.db);
-        const DishSupply supply(change, dm.login, menu, {Code(dish)}, order, day);
+        DishSupply supply(change, dm.login, menu, {Code(dish)}, order, day);
         const auto answer = question(Availability(supply), supply);
         change.Commit();
         return answer;
@@ -102,20 +102,28 @@ TEST_F(AvailabilityTest, DishesThatTheSystemAdds)
         << "a check makes no stock of controlled goods";
 }
 
-TEST_F(AvailabilityTest, DailyLimitHoldsOnItsDaysAndPeriod)
+TEST_F(AvailabilityTest, ASpecialPriceHoldsOnItsDaysAndPeriodAsFarAsItsLimitsReach)
 {
-    const QStringList refused = {
-        "菜品[水煮鱼]每天最多可消费10份。目前剩余10份可以消费。<br>新添加数量不允许大于可消费数量！"}; // Monday to Friday
-    EXPECT_EQ(Check("水煮鱼", "10", friday), QStringList());
-    EXPECT_EQ(Check("水煮鱼", "11", friday), refused);
-    EXPECT_EQ(Check("水煮鱼", "11", saturday), QStringList());
-    dm.db.Execute("update c_tjcp set tjcp_xq = '7'"); // Sunday
-    EXPECT_EQ(Check("水煮鱼", "11", saturday), QStringList());
-    EXPECT_EQ(Check("水煮鱼", "11", saturday.addDays(1)), refused);
+    const auto sold = [&](const char *quantity, const QDate &day) {
+        return Ask(
+            "水煮鱼",
+            [&](const Availability &, DishSupply &supply) {
+                QStringList sales;
+                for (const Sale &sale : supply.Sell({Code("水煮鱼"), Money(quantity)}))
+                    sales << sale.quantity.Shortest() + "×" + sale.price.price.Shortest();
+                return sales.join(' ');
+            },
+            nullptr, day);
+    };
+    EXPECT_EQ(sold("2", friday), "2×58");
+    EXPECT_EQ(sold("3", friday), "2×58 1×78") << "two a table";
+    EXPECT_EQ(sold("2", saturday), "2×78") << "Monday to Friday";
+    dm.db.Execute("update c_tjcp set tjcp_xq = '7', tjcp_zxgsl = 0"); // Sunday
+    EXPECT_EQ(sold("11", saturday.addDays(1)), "10×58 1×78") << "ten a day";
     dm.db.Execute("update c_tjcp set tjcp_xq = '5', tjcp_sdbh = 'lunch'");
-    EXPECT_EQ(Check("水煮鱼", "11", friday), QStringList());
+    EXPECT_EQ(sold("1", friday), "1×78");
     dm.login.DiningSlotCode = "lunch";
-    EXPECT_EQ(Check("水煮鱼", "11", friday), refused);
+    EXPECT_EQ(sold("1", friday), "1×58");
 }
 
 TEST_F(AvailabilityTest, OrdersOnOtherScreensCount)
@@ -137,11 +145,12 @@ TEST_F(AvailabilityTest, OrdersOnOtherScreensCount)
 TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
 {
     const QString fish = Code("水煮鱼");
-    dm.db.Execute(
-        "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl) values ($1, $4, 50), ($2, $4, 1), ($3, $4, 100)",
-        bill, otherBill, "KD26122500010001", fish);
+    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cpdj) "
+                  "values ($1, $4, 50, 58), ($2, $4, 3, 58), ($3, $4, 100, 58), ($2, $4, 20, 78)",
+                  bill, otherBill, "KD26122500010001", fish);
     dm.db.Execute("insert into c_bkkdtc (bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl) values ($1, $2, 2)", otherBill, fish);
-    Reserve(otherBill, "水煮鱼", "0.5");
+    Reserve(otherBill, "水煮鱼", "30");
+    dm.db.Execute("update c_tempa set tjsl = 0.5");
     Reserve(bill, "水煮鱼", "70"); // stands on the order already
 
     const auto limits = [&](const PendingOrder *order, const char *quantity) {
@@ -155,13 +164,14 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
             order);
     };
     PendingOrder order{.bill = bill};
-    EXPECT_EQ(limits(nullptr, "10").first(), "") << "no ordering screen";
     EXPECT_EQ(limits(&order, "6.5").first(), "");
     EXPECT_TRUE(limits(&order, "7").first().contains("目前剩余6.5份")) << "the first dish of a table";
 
-    order.lines = {{.dish = fish, .quantity = Money("3"), .kind = LineKind::Gift},
-                   {.dish = fish, .quantity = Money("-1"), .kind = LineKind::Return},
-                   {.dish = "0301", .quantity = Money("9")}};
+    const Money special("58");
+    order.lines = {{.dish = fish, .quantity = Money("4"), .kind = LineKind::Gift, .specialPrice = special},
+                   {.dish = fish, .quantity = Money("-1"), .kind = LineKind::Return, .specialPrice = special},
+                   {.dish = fish, .quantity = Money("8")},
+                   {.dish = "0301", .quantity = Money("9"), .specialPrice = special}};
     order.parts = {{.dish = fish, .quantity = Money("1")}};
     EXPECT_EQ(limits(&order, "2"), QStringList({"", "", ""}));
     EXPECT_EQ(
@@ -170,7 +180,7 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
             {"菜品[水煮鱼]每天最多可消费10份。目前剩余3.5份可以消费。<br>新添加数量不允许大于可消费数量！",
              "菜品[水煮鱼]每个餐台最多可消费5份，本餐台最多还可以消费2份。<br>新添加数量不允许大于每张餐台的可消费数量！",
              ""}));
-    EXPECT_EQ(order.OrderedQuantity(order.lines[0]), Money("-1")) << "without the gift and the part";
+    EXPECT_EQ(order.OrderedQuantity(order.lines[0]), Money("7")) << "without the gift and the part";
 }
 
 TEST_F(AvailabilityTest, ReservationsAddUpAndAreGivenBack)

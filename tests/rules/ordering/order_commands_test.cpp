@@ -42,26 +42,30 @@ TEST_F(OrderCommandsTest, NoWarehouseNoDish)
     EXPECT_EQ(Reserved(), "麻婆豆腐 1 | ");
 }
 
-TEST_F(OrderCommandsTest, LimitsComeWithTheSpecialPrice)
+// Whatever the list said: two a table at 58.
+TEST_F(OrderCommandsTest, BeyondItsLimitASpecialIsSoldAtTheUsualPriceOnceTheGuestsAgree)
 {
-    DishPick special = Pick("水煮鱼", "2");
-    special.price = Money("58");
-    special.limits = {Money("5"), Money("3")};
-    EXPECT_TRUE(commands.AddDish(special));
-    prompts.Expect(
-        "菜品[水煮鱼]每个餐台最多可消费3份，本餐台最多还可以消费1份。<br>新添加数量不允许大于每张餐台的可消费数量！");
-    EXPECT_FALSE(commands.AddDish(special));
-    special.quantity = Money("4");
-    prompts.Expect("菜品[水煮鱼]每天最多可消费5份。目前剩余3份可以消费。<br>新添加数量不允许大于可消费数量！");
-    EXPECT_FALSE(commands.AddDish(special));
-    EXPECT_TRUE(Add("水煮鱼", "4")) << "at the usual price there is no limit";
-    EXPECT_EQ(Order(), "水煮鱼 2 116, 水煮鱼 4 312");
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567'");
+    EXPECT_TRUE(Add("水煮鱼"));
+    const QString question = "菜品[水煮鱼]超出特价限量：1份是特价，其余按标准价78.00元计价。<br>确定继续点菜吗？";
+    prompts.Expect(question, Answer::No);
+    EXPECT_FALSE(Add("水煮鱼", "3"));
+    EXPECT_EQ(Order(), "水煮鱼 1 58");
+    prompts.Expect(question);
+    EXPECT_TRUE(Add("水煮鱼", "3"));
+    EXPECT_TRUE(Add("水煮鱼")) << "asked once";
+    EXPECT_EQ(Order(), "水煮鱼 1 58, 水煮鱼 1 58, 水煮鱼 2 156, 水煮鱼 1 78");
+    EXPECT_EQ(Value("select concat(trim_scale(cpsl), ' ', trim_scale(tjsl)) from c_tempa"), "5 2");
 
-    special.quantity = Money("1");
-    special.limits = {Money("10"), {}};
-    const DishPick fish = Pick("水煮鱼");
-    const int usual = Statements([&] { EXPECT_TRUE(commands.AddDish(fish)); });
-    EXPECT_EQ(Statements([&] { EXPECT_TRUE(commands.AddDish(special)); }), usual) << "a limit costs no further trip";
+    Save();
+    dishReturn = {.quantity = Money("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
+    EXPECT_TRUE(Add("水煮鱼"));
+    EXPECT_EQ(order.lines.back().price, Money("58")) << "the one that came back frees its place";
+    const DishPick soup = Pick("番茄蛋汤"), fish = Pick("水煮鱼");
+    const int usual = Statements([&] { EXPECT_TRUE(commands.AddDish(soup)); });
+    order.atUsualPrice.insert(fish.dish.code);
+    EXPECT_EQ(Statements([&] { EXPECT_TRUE(commands.AddDish(fish)); }), usual) << "a limit costs no further trip";
 }
 
 TEST_F(OrderCommandsTest, QuantityAndMarketPriceAreAskedFor)
@@ -151,18 +155,11 @@ TEST_F(OrderCommandsTest, SetMenuWithItsParts)
 TEST_F(OrderCommandsTest, QuantitiesOfNewDishes)
 {
     const int soup = Add("老鸭汤", "4");
-    dm.db.Execute("update c_tjcp set tjcp_cpbh = '0801', tjcp_xq = '1234567', tjcp_txgsl = 3, tjcp_zxgsl = 2");
     const int beer = Add("啤酒", "2");
 
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
     prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
     EXPECT_FALSE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
-    prompts.Expect(
-        "菜品[啤酒]每个餐台最多可消费2份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
-    EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::OneMore));
-    prompts.ExpectTyped("修改菜品[啤酒]的消费数量为：", "4");
-    prompts.Expect("菜品[0801]每天最多可消费3份。目前剩余1份可以消费。<br>新添加数量不允许大于可消费数量！");
-    EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::Typed));
     prompts.ExpectTyped("修改菜品[啤酒]的消费数量为：", "0");
     prompts.Expect("菜品[啤酒]的消费数量只能是大于零的数！");
     EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::Typed));
@@ -362,25 +359,19 @@ TEST_F(OrderCommandsTest, AWishBelongsToThePortionItWasSaidFor)
               "2 -1 1少辣");
 }
 
-TEST_F(OrderCommandsTest, ASpecialIsSoldAtItsFullPriceOnceItsLimitIsUsedUp)
+TEST_F(OrderCommandsTest, OneMoreOfADishCostsWhatTheDishCostsNow)
 {
-    DishPick pick = Pick("酸辣汤");
-    pick.price = Money("9");
-    pick.limits.perTable = Money("1");
-    EXPECT_TRUE(commands.AddDish(pick));
-    prompts.Expect(
-        "菜品[酸辣汤]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
-    EXPECT_FALSE(commands.AddDish(pick)) << "chosen from the specials";
-    pick.fullPrice = Money("18");
-    EXPECT_TRUE(commands.AddDish(pick));
-    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 1 18");
-
-    dm.db.Execute("update c_tjcp set tjcp_cpbh = '0502', tjcp_xq = '1234567', tjcp_bzdj = 9, tjcp_zxgsl = 1");
-    EXPECT_TRUE(commands.ChangeQuantity(order.lines[1].position, QuantityChange::OneMore));
-    prompts.Expect(
-        "菜品[酸辣汤]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
-    EXPECT_FALSE(commands.ChangeQuantity(order.lines[0].position, QuantityChange::OneMore));
-    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 2 36");
+    dm.db.Execute("update c_tjcp set tjcp_cpbh = '0502', tjcp_xq = '1234567', tjcp_bzdj = 9, tjcp_zxgsl = 2");
+    const int soup = Add("酸辣汤");
+    EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
+    prompts.Expect("菜品[酸辣汤]超出特价限量，按标准价18.00元计价。<br>确定继续点菜吗？");
+    EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
+    const int dear = order.lines.back().position;
+    EXPECT_TRUE(commands.ChangeQuantity(dear, QuantityChange::OneMore));
+    EXPECT_EQ(Order(), "酸辣汤 2 18, 酸辣汤 2 36");
+    EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneLess));
+    EXPECT_TRUE(commands.ChangeQuantity(dear, QuantityChange::OneMore));
+    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 2 36, 酸辣汤 1 9") << "a special is free again";
 }
 
 TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
@@ -472,10 +463,10 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("1.65"));
     dishReturn = {.quantity = Money("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
-    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5");
-    prompts.Expect("项目[清蒸鲈鱼]的称重数量不能小于已经退菜的数量[1]！");
-    EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].position));
-    dishReturn = {.quantity = Money("0.35")};
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5"); // what is left lies on the scale
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1.5 102, 清蒸鲈鱼 -1 -68");
+    dishReturn = {.quantity = Money("0.5")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";
@@ -509,7 +500,7 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
         << "weighed and returned at once";
 }
 
-TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
+TEST_F(OrderCommandsTest, LessWeightThanWasSoldIsAReturn)
 {
     marketPrice = {Money("68"), Money("1")};
     Add("清蒸鲈鱼");
@@ -528,7 +519,21 @@ TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
     EXPECT_TRUE(weigh("0.9")) << "as it was saved";
     EXPECT_FALSE(weigh("0.01", "当前操作员不具备[宾客退菜]的操作权限！"));
     dm.login.OperatorRightsGroup = superGroup;
-    EXPECT_TRUE(weigh("0.8"));
+    dishReturn.reset();
+    EXPECT_FALSE(weigh("0.5")) << "without a reason";
+    EXPECT_EQ(Order(), "清蒸鲈鱼 0.9 61.2");
+    dishReturn = {.reason = "点错了"};
+    EXPECT_TRUE(weigh("1"));
+    EXPECT_TRUE(weigh("0.5"));
+    EXPECT_EQ(returnable, "0.4 0.4");
+    EXPECT_EQ(Order(), "清蒸鲈鱼 0.9 61.2, 清蒸鲈鱼 -0.4 -27.2");
+    EXPECT_TRUE(weigh("0.6")) << "a slip, corrected";
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1 68, 清蒸鲈鱼 -0.4 -27.2");
+    Save();
+    EXPECT_TRUE(weigh("0.1"));
+    Save();
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1 68, 清蒸鲈鱼 -0.4 -27.2, 清蒸鲈鱼 -0.5 -34");
+    EXPECT_EQ(order.lines.back().reason, "点错了");
 }
 
 TEST_F(OrderCommandsTest, EmployeesAndStates)

@@ -241,7 +241,7 @@ TEST_F(OrderSaverTest, GoodsLeaveAtTheirCostForTheDepartmentThatMakesTheDish)
 
 TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
 {
-    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567', tjcp_txgsl = 4, tjcp_zxgsl = 0, tjcp_bzdj = 99"); // 水煮鱼
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567', tjcp_txgsl = 4, tjcp_zxgsl = 0"); // 水煮鱼
     dm.db.Execute("update c_cpxx set cpxx_gqsl = 4, cpxx_sfgq = 1 where cpxx_mc in ('老鸭汤', '番茄蛋汤')");
     const auto others = [&](const QString &sold) {
         LoginState login = dm.login;
@@ -254,18 +254,20 @@ TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
     struct Case {
         const char *dish, *sold, *refusal;
     };
-    for (const Case &c : {
-             Case{"老鸭汤", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '老鸭汤'",
-                  "菜品[老鸭汤]的消费数量不能大于它的沽清数量[3]！"},
-             Case{"双人套餐", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '番茄蛋汤'",
-                  "菜品[番茄蛋汤]的消费数量不能大于它的沽清数量[3]！"},
-             Case{"水煮鱼",
-                  "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl) select to_char(now(), '\"KD\"YYMMDD') || "
-                  "'00019999', cpxx_bh, 1 from c_cpxx where cpxx_mc = '水煮鱼'",
-                  "菜品[水煮鱼]每天最多可消费4份。目前剩余1份可以消费。<br>新添加数量不允许大于可消费数量！"},
-             Case{"可乐", "update s_kc set kc_sl = 3 where kc_spbh = '108'",
-                  "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"},
-         }) {
+    for (
+        const Case &c : {
+            Case{"老鸭汤", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '老鸭汤'",
+                 "菜品[老鸭汤]的消费数量不能大于它的沽清数量[3]！"},
+            Case{"双人套餐", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '番茄蛋汤'",
+                 "菜品[番茄蛋汤]的消费数量不能大于它的沽清数量[3]！"},
+            Case{
+                "水煮鱼",
+                "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cpdj) "
+                "select to_char(now(), '\"KD\"YYMMDD') || '00019999', cpxx_bh, 1, 58 from c_cpxx where cpxx_mc = '水煮鱼'",
+                "菜品[水煮鱼]每天最多可消费4份。目前剩余1份可以消费。<br>新添加数量不允许大于可消费数量！"},
+            Case{"可乐", "update s_kc set kc_sl = 3 where kc_spbh = '108'",
+                 "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"},
+        }) {
         SCOPED_TRACE(c.dish);
         Add("米饭");
         Add(c.dish, "2");

@@ -75,7 +75,24 @@ TEST_F(SettlementCommandsTest, ChargingAsksForTheMemberOnce)
     EXPECT_EQ(Due(), "44");
     dialogs.member = {}; // he is known now
     commands.SelectMember(MemberPurpose::Charge);
-    EXPECT_EQ(asked, "赵先生 44");
+    EXPECT_EQ(asked, "赵先生 104") << "the charge of 60 can become any other";
+}
+
+TEST_F(SettlementCommandsTest, APaymentIsChangedInOneGo)
+{
+    struct Case {
+        const char *typed, *cash, *most, *remaining; // most: for the next time
+    };
+    for (const Case &c : {Case{"116", "0", "116", "0"}, Case{"57.6", "0", "116", "58.4"},
+                          Case{"57.6", "50", "66", "8.4"}, Case{"66", "50", "66", "0"}, Case{"10", "200", "0", "0"}}) {
+        payment = Payment{Money(c.typed), ""};
+        commands.EnterSplitPayment(Tender::BankCard);
+        PayCash(settlement, c.cash);
+        EXPECT_EQ(settlement.Sums().remaining, Money(c.remaining)) << c.typed;
+        payment.reset();
+        commands.EnterSplitPayment(Tender::BankCard);
+        EXPECT_EQ(asked, QString(c.most) + " 0") << c.typed;
+    }
 }
 
 TEST_F(SettlementCommandsTest, StoredValueNeedsAMember)

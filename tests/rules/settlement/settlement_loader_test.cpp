@@ -35,6 +35,38 @@ TEST_F(SettlementTest, AGroupIsSettledTogether)
     EXPECT_FALSE(SettlementLoader(dm).Load("1"));
 }
 
+// 120 were eaten in a room for at least 300, which also takes a fee of a tenth. What is typed for the room counts.
+TEST_F(SettlementTest, WhatAnOperatorRaisesCountsAndWhatHeLowersDoesNot)
+{
+    Seat("1", "B1");
+    Order("1", "红烧肉", "1", "120");
+    Order("1", "米饭", "1", "0");
+    struct Case {
+        const char *food, *room, *rate, *lines;
+    };
+    for (const Case &c : {
+             Case{"120", "0", "1", "最低消费差额 1 180, 服务费用 1 12, 红烧肉 1 120, 米饭 1 0"},
+             Case{"120", "80", "1", "最低消费差额 1 100, 服务费用 1 20, 红烧肉 1 120, 米饭 1 80"},
+             Case{"120", "180", "1", "服务费用 1 30, 红烧肉 1 120, 米饭 1 180"},
+             Case{"100", "0", "1", "最低消费差额 1 180, 服务费用 1 12, 红烧肉 1 100, 米饭 1 0"},
+             Case{"100", "180", "1", "服务费用 1 30, 红烧肉 1 100, 米饭 1 180"},
+             Case{"120", "80", "0.9", "最低消费差额 0.9 90, 服务费用 0.9 18, 红烧肉 0.9 108, 米饭 0.9 72"},
+         }) {
+        Settlement settlement = Load("1");
+        settlement.ApplyDiscountPlan({"P", "P", Money(c.rate), {}}, "");
+        const auto type = [&](const char *dish, const char *price) {
+            AnyDiscount discount(settlement.Lines(), {});
+            std::ranges::find(discount.lines, QString(dish), &SettlementLine::name)->price = Money(price);
+            ASSERT_FALSE(discount.Accept());
+            settlement.Take(discount);
+        };
+        type("米饭", "500"); // by mistake
+        type("米饭", c.room);
+        type("红烧肉", c.food);
+        EXPECT_EQ(Priced(settlement), c.lines);
+    }
+}
+
 TEST_F(SettlementTest, HoursCountWhole)
 {
     dm.db.Execute("update c_fwffa set fwffa_jflx = '按消费小时', fwffa_jfje = 20");
@@ -62,6 +94,7 @@ TEST_F(SettlementTest, TablesBringTheirPlans)
              Case{"TYPE", "*", "0.7", "TYPE"},
              Case{"TYPE", "PRESET", "0.5", "PRESET|TYPE"},
              Case{"TYPE", "OLD", "0.1", "OLD|TYPE"}, // it was promised while it was in use
+             Case{"TYPE", "GONE", "0.7", "TYPE"},
              Case{"OLD", "*", "1", "OLD"},
              Case{"", "*", "1", ""},
          }) {

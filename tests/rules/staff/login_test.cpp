@@ -1,5 +1,6 @@
 #include "rules/staff/login.h"
 
+#include "core/clock.h"
 #include "core/presence.h"
 #include "core/rights.h"
 #include "core/secrets.h"
@@ -10,6 +11,7 @@
 #include "rules/setup_row.h"
 #include "rules/staff/money_taken.h"
 #include "rules/staff/operator_rights.h"
+#include "rules/staff/operators.h"
 #include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
@@ -31,13 +33,34 @@ protected:
 TEST_F(LoginTest, ComparesTheDigestOfTheTrimmedPassword)
 {
     dm.db.Execute("update c_czy set czy_mm = $1 where czy_mc = '小张'", PasswordDigest("密码a1"));
-    for (const char *wrong : {"", "密码A1", "密码 a1"})
+    for (const char *wrong : {"", "密码A1", "密码 a1"}) {
         EXPECT_EQ(Enter("小张", wrong), Outcome::WrongPassword) << wrong;
+        HouseClock::PutForward(std::chrono::seconds(10));
+    }
     EXPECT_EQ(Enter("nobody", ""), Outcome::WrongPassword);
     EXPECT_EQ(Enter("小张", " 密码a1 "), Outcome::Done);
     EXPECT_EQ(dm.login.OperatorCode, "0002");
     EXPECT_FALSE(ishaveright(Module::FrontDesk, 27)); // no free discounts for cashiers
     EXPECT_TRUE(ishaveright(Module::FrontDesk, 21));
+}
+
+TEST_F(LoginTest, WhoGuessesAPasswordWaitsLongerEachTime)
+{
+    dm.db.Execute("update c_czy set czy_mm = $1", PasswordDigest("1234"));
+    const auto guess = [&] { return RefusalOf([&] { EXPECT_EQ(Enter("小张", "1"), Outcome::WrongPassword); }); };
+    const auto wait = [](int seconds) { return "密码输入错误，请等待" + QString::number(seconds) + "秒后重新输入！"; };
+    EXPECT_EQ(guess() + guess(), "") << "a slip of the hand";
+    for (const int seconds : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 10, 10}) {
+        EXPECT_EQ(guess(), wait(seconds));
+        HouseClock::PutForward(std::chrono::seconds(seconds));
+        EXPECT_EQ(guess(), "");
+    }
+    EXPECT_EQ(RefusalOf([&] { Enter("小张", "1234"); }), wait(10)) << "the right one, too";
+    EXPECT_EQ(RefusalOf([&] { Operators(dm.db).PasswordFits("0002", "1234"); }), wait(10));
+    EXPECT_EQ(Enter("小刘", "1234"), Outcome::Done) << "nobody else has to wait";
+    HouseClock::PutForward(std::chrono::seconds(10));
+    EXPECT_EQ(Enter("小张", "1234"), Outcome::Done);
+    EXPECT_EQ(guess() + guess(), "");
 }
 
 TEST_F(LoginTest, AStoppedOperatorStaysOutThoughAnOpenLoginStillListsHim)

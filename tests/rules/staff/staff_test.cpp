@@ -46,6 +46,23 @@ TEST_F(StaffTest, AnEmployeesNewNameReachesHisMembersAndOpenBookings)
     EXPECT_EQ(rename("71", "周文华"), "周文华 周文华 周文");
 }
 
+TEST_F(StaffTest, WhoEarnedSomethingStays)
+{
+    Employees employees(dm.db);
+    for (const char *use : {"insert into c_bkkd (bkkd_bh, bkkd_fwy) values ('1', '1001,9')",
+                            "insert into c_bkkd (bkkd_bh, bkkd_yxygbh) values ('1', '9')",
+                            "insert into c_bkkdmx (bkkdmx_jdrid) select id from c_ygxx where ygxx_bh = '9'"}) {
+        employees.Save({.row = {"9"}, .name = "小周"});
+        const SeenRow waiter = Seen(dm.db, "c_ygxx", "9");
+        dm.db.Execute(use);
+        EXPECT_EQ(RefusalOf([&] { employees.Remove(waiter); }),
+                  "该员工在账单中有业绩记录，删除后无法统计提成，不能删除！<br>"
+                  "不再上班时，请在修改窗口把工作状态改为“停用”。");
+        dm.db.ExecuteScript("delete from c_bkkd; delete from c_bkkdmx");
+        employees.Remove(waiter);
+    }
+}
+
 TEST_F(StaffTest, WhatSomebodyBelongsToStays)
 {
     struct Case {

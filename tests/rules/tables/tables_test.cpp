@@ -1,5 +1,6 @@
 #include "rules/tables/tables.h"
 
+#include "rules/table_service/cancel_opening.h"
 #include "tests/rules/tables/opening_test.h"
 #include "tests/support/refusal.h"
 
@@ -15,10 +16,7 @@ protected:
             number, table, name, mark, master);
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", table);
     }
-    void Cancel(const QString &number, const QString &table, const QString &name)
-    {
-        Tables(dm).CancelOpening(*TableLock::Take(name), table, number);
-    }
+    void Cancel(const QString &number, const QString &name) { CancelOpening(dm, *TableLock::Take(name), number); }
 };
 
 } // namespace
@@ -58,7 +56,7 @@ TEST_F(TablesTest, ACancelledOpeningLeavesItsGroupInOrder)
                  : n == 1      ? "M"
                                : "D",
                  c.tables == 1 ? "" : "1");
-        Cancel(c.cancelled, "A" + c.cancelled, "A" + c.cancelled);
+        Cancel(c.cancelled, "A" + c.cancelled);
         EXPECT_EQ(Groups(), c.left);
         EXPECT_EQ(State("A" + c.cancelled), "0");
     }
@@ -70,10 +68,10 @@ TEST_F(TablesTest, ASharedTableIsFreeWhenItsLastGuestsAreGone)
     Bill("2", "A9", "A9+1");
     dm.db.Execute(
         "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ('1', '1', '101'), ('2', '1', '101')");
-    Cancel("1", "A9", "A9");
+    Cancel("1", "A9");
     EXPECT_EQ(State("A9"), "1");
     EXPECT_EQ(Value("select string_agg(bkkdwl_bh, ' ') from c_bkkdwl"), "2");
-    Cancel("2", "A9", "A9+1");
+    Cancel("2", "A9+1");
     EXPECT_EQ(State("A9"), "0");
 }
 
@@ -82,22 +80,22 @@ TEST_F(TablesTest, AnOrderOrAPrepaymentIsNotLostWithTheOpening)
     Bill("1", "A1", "A1");
     dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ('1')");
     prompts.Expect("餐台[A1]已经存在消费项目，不允许取消开台！");
-    Cancel("1", "A1", "A1");
+    Cancel("1", "A1");
     EXPECT_EQ(Groups(), "A1 *");
 
     dm.db.Execute("delete from c_bkkdmx");
     dm.db.Execute("update c_bkkd set bkkd_yjje = 200");
     const QString question = "餐台[A1]已预付200.00元，确定已退还并取消开台吗？";
     prompts.Expect(question, Answer::No);
-    Cancel("1", "A1", "A1");
+    Cancel("1", "A1");
     EXPECT_EQ(Groups(), "A1 *");
     prompts.Expect(question, Answer::Yes, [&] { dm.db.Execute("update c_bkkd set bkkd_yjje = 300"); });
-    EXPECT_EQ(RefusalOf([&] { Cancel("1", "A1", "A1"); }),
+    EXPECT_EQ(RefusalOf([&] { Cancel("1", "A1"); }),
               "预付金额已被其他操作员改为300.00元，本次操作没有保存。请退出后重新操作！");
     EXPECT_EQ(Groups(), "A1 *");
     dm.db.Execute("update c_bkkd set bkkd_yjje = 200");
     prompts.Expect(question);
-    Cancel("1", "A1", "A1");
+    Cancel("1", "A1");
     EXPECT_EQ(Groups(), "");
     EXPECT_TRUE(Log().value(0).contains("200.00")) << Log().join('\n').toStdString();
 }

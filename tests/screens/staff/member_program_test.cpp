@@ -3,6 +3,8 @@
 #include "core/presence.h"
 #include "core/rights.h"
 #include "core/secrets.h"
+#include "core/single_instance.h"
+#include "screens/staff/lock_watch.h"
 #include "screens/staff/rights_watch.h"
 #include "screens/staff/tf_u_dl.h"
 #include "tests/support/eventually.h"
@@ -34,10 +36,10 @@ protected:
     const qint64 zhang = Value("select id from c_czy where czy_bh = '0002'").toLongLong();
 };
 
-TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireOnTheirDay)
+TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireAfterTheirLastDay)
 {
     dm.db.Execute(
-        "update c_hygl set m_yxq = (current_date + (m_bh = '0000000002')::integer)::text where m_bh like '00000000%'");
+        "update c_hygl set m_yxq = (current_date - (m_bh = '0000000001')::integer)::text where m_bh like '00000000%'");
     dm.db.Execute("update c_hygl set m_yxq = '' where m_bh > '0000000002'");
     HandOver(stockModule);
     ASSERT_TRUE(stockroomProgram.LogIn());
@@ -100,4 +102,32 @@ TEST_F(MemberProgramTest, WhoIsStoppedLosesHisRightsInTheRunningProgram)
     EXPECT_TRUE(ishaveright(Module::Members, 1));
     desk->Execute("update c_czy set czy_zt = 0 where czy_bh = '0002'");
     EXPECT_TRUE(Eventually([] { return !ishaveright(Module::Members, 1); }));
+}
+
+TEST_F(MemberProgramTest, WhileHisFrontDeskIsLockedItTakesNothingFromHisHand)
+{
+    dm.login.OperatorId = 7;
+    int pressed = 0;
+    QWidget window;
+    auto *rows = new QVBoxLayout(&window);
+    auto *button = new QPushButton("删除会员");
+    QObject::connect(button, &QPushButton::clicked, [&] { ++pressed; });
+    rows->addWidget(button);
+    window.show();
+    const LockWatch watch(dm.login);
+    const auto tryAll = [&] {
+        button->setFocus();
+        Click(window, "删除会员");
+        Press(window, Qt::Key_Space);
+        return std::exchange(pressed, 0);
+    };
+    EXPECT_EQ(tryAll(), 2);
+    {
+        const SingleInstance lock(LockWatch::LockOf({.OperatorId = 7}));
+        EXPECT_EQ(tryAll(), 0);
+        dm.login.OperatorId = 8;
+        EXPECT_EQ(tryAll(), 2) << "somebody else works here";
+        dm.login.OperatorId = 7;
+    }
+    EXPECT_EQ(tryAll(), 2);
 }

@@ -46,12 +46,17 @@ TEST_F(OperatorsPageTest, AGroupIsTickedTogether)
         ExpectBox("该权限组名称已经存在！");
         Press(dialog, Qt::Key_F5);
         Type(dialog, "权限组名称：", "传菜");
-        const auto untick = [&](int tab, int item) {
-            auto *tree = static_cast<QTreeWidget *>(dialog.findChild<QTabWidget *>()->widget(tab));
-            tree->topLevelItem(item)->setCheckState(0, Qt::Unchecked);
+        auto &tabs = *dialog.findChild<QTabWidget *>();
+        const auto tick = [&](int tab, int item, Qt::CheckState state) {
+            static_cast<QTreeWidget *>(tabs.widget(tab))->topLevelItem(item)->setCheckState(0, state);
         };
-        untick(0, 0); // a heading with eight rights
-        untick(4, 1);
+        tick(0, 0, Qt::Checked); // a heading with eight rights
+        tabs.setCurrentIndex(4);
+        Click(dialog, "全部选择");
+        tick(4, 1, Qt::Unchecked);
+        tabs.setCurrentIndex(2);
+        Click(dialog, "全部选择");
+        Click(dialog, "全部取消选择");
         SavePicture(dialog, "rights_group");
         Press(dialog, Qt::Key_F5);
     });
@@ -60,8 +65,8 @@ TEST_F(OperatorsPageTest, AGroupIsTickedTogether)
     const auto stored = [&](const QString &module) {
         return Value("select czyqxnr_" + module + " from c_czyqxnr where czyqxnr_bh = $1", code);
     };
-    EXPECT_EQ(stored("glsz"), "00000000" + QString(12, '1') + QString(180, '0'));
-    EXPECT_EQ(stored("cyqt"), QString(74, '1') + QString(126, '0'));
+    EXPECT_EQ(stored("glsz"), QString(8, '1') + QString(192, '0'));
+    EXPECT_EQ(stored("cyqt") + stored("hygl"), QString(400, '0')) << "nobody gets a right by forgetting";
     EXPECT_EQ(stored("kcgl"), "10" + QString(18, '1') + QString(180, '0'));
 }
 
@@ -83,6 +88,8 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
                  Case{"操作员名称：", "小周", ""},
                  Case{"登录密码：", "12", "两次输入的操作员登录密码不一致。请检查！"},
                  Case{"确认密码：", "12", ""},
+                 Case{"任意打折上限：", "8", "任意打折上限只能是0~1之间的数值！0.8表示八折。"},
+                 Case{"任意打折上限：", "0.8", ""},
              }) {
             Type(dialog, c.field, c.typed);
             if (c.refusal.isEmpty()) continue;
@@ -119,7 +126,9 @@ TEST_F(OperatorsPageTest, ANewOperatorJoinsTheShownGroupButNoAdministratorsByIts
         });
         Add(TheirOperators);
     }
-    EXPECT_EQ(Value("select czy_qxzbh from c_czy where czy_bh = '0021'"), "00010100010002");
+    EXPECT_EQ(Value("select czy_qxzbh || ' ' || trim_scale(czy_kdzbl) from c_czy where czy_bh = '0021'"),
+              "00010100010002 1")
+        << "he gives no discounts";
 }
 
 TEST_F(OperatorsPageTest, ARemarkChangesNothingElse)

@@ -56,7 +56,7 @@ protected:
         AnswerBoxesWith([this](BoxKind, const QString &text) {
             EXPECT_TRUE(
                 (text.startsWith(failure) && !text.mid(failure.size()).contains(QRegularExpression("[a-z] [a-z]"))) ||
-                text == "服务器名称不能为空！")
+                text == "服务器名称不能为空！" || text == "数据库[postgres]中没有本系统的数据！")
                 << text.toStdString();
             ++boxes;
             return BoxAnswer::Confirmed;

@@ -1,15 +1,15 @@
-#include "rules/catalogue/menu_dishes.h"
+#include "rules/ordering/menu_dishes.h"
 
-#include "rules/ordering/dish_pick.h"
+#include "rules/catalogue/dish_categories.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 class MenuDishesTest : public DataModuleTest {
 protected:
-    const QString menu = "00000000000001";
     const QDate friday{2026, 12, 25}, saturday{2026, 12, 26};
+    PendingOrder order{.bill = "KD26122500010001", .menu = "00000000000001"};
     DishRanking ranking{dm};
-    MenuDishes dishes{dm, menu, ranking, friday};
+    MenuDishes dishes{dm, order, ranking, friday};
 
     static QString Names(const FoundDishes &found) // the current one in brackets
     {
@@ -61,31 +61,63 @@ TEST_F(MenuDishesTest, TypingCostsNoStatement)
 TEST_F(MenuDishesTest, SpecialsOfTheDayAndPeriod)
 {
     const auto specials = [&](const QDate &day) {
-        return Names(MenuDishes(dm, menu, ranking, day).Find(DishView::Specials));
+        QStringList names;
+        for (const Row &row : MenuDishes(dm, order, ranking, day).Find(DishView::Specials).rows)
+            names << row.Text("cpxx_mc") + row.Amount("price").Shortest();
+        return names.join(' ');
     };
     dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) values "
                   "($1, '0402', 50, '*', '56'), ($1, '0301', 30, 'lunch', '1234567')",
-                  menu);
-    EXPECT_EQ(specials(friday), "[水煮鱼] 水煮鱼") << "each entry has its own price";
-    EXPECT_EQ(specials(saturday), "[水煮鱼]");
+                  order.menu);
+    EXPECT_EQ(specials(friday), "水煮鱼58") << "of two that apply, the older one";
+    EXPECT_EQ(specials(saturday), "水煮鱼50");
     dm.login.DiningSlotCode = "lunch";
-    EXPECT_EQ(specials(saturday), "[宫保鸡丁] 水煮鱼");
-    const DishPick pick = DishPick::From(dishes.Find(DishView::Specials).rows[1], Money("3"));
-    EXPECT_EQ(pick.dish.code + " " + pick.price.Shortest() + " " + pick.limits.perDay.Shortest() + " " +
-                  pick.limits.perTable.Shortest(),
-              "0402 58 10 2");
+    EXPECT_EQ(specials(saturday), "宫保鸡丁30 水煮鱼50");
+}
+
+// Ten a day and two a table, wherever they are looked up.
+TEST_F(MenuDishesTest, EveryListShowsThePriceOfTheNextPortion)
+{
+    const auto shown = [&] {
+        dishes.ReadCounts();
+        QStringList prices;
+        for (const DishView view : {DishView::WholeMenu, DishView::Specials})
+            prices << dishes.Find(view, {.text = "0402"}).rows.front().Amount("price").Shortest();
+        return prices.join(' ');
+    };
+    const auto sell = [&](const char *bill, const char *quantity, const char *price) {
+        dm.db.Execute(
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cpdj) values ($1, '0402', $2, $3)", bill,
+            quantity, price);
+    };
+    EXPECT_EQ(shown(), "58 58");
+    order.lines = {{.dish = "0402", .quantity = Money("2"), .specialPrice = Money("58")}};
+    EXPECT_EQ(shown(), "78 78") << "this table has had its two";
+    order.lines.push_back({.dish = "0402", .quantity = Money("-1"), .specialPrice = Money("58")});
+    EXPECT_EQ(shown(), "58 58") << "one came back";
+
+    sell("KD26122500010002", "9", "78");
+    sell("KD26122400010001", "9", "58"); // yesterday
+    sell("KD26122500010002", "8", "58");
+    EXPECT_EQ(shown(), "58 58");
+    dm.db.Execute(
+        "insert into c_tempa (djbh, cpbh, cpsl, tjsl, czy) values ('KD26122500010003', '0402', 5, 1, '小张')");
+    EXPECT_EQ(shown(), "78 78") << "another station is ordering the tenth";
+    order.lines.clear();
+    EXPECT_EQ(shown(), "58 58");
+    EXPECT_EQ(Statements([&] { dishes.ReadCounts(); }), 1);
 }
 
 TEST_F(MenuDishesTest, AnOrderThatStaysOpenSellsAtThePricesOfTheHour)
 {
     dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) "
                   "values ($1, '0301', 30, 'lunch', '1234567')",
-                  menu);
+                  order.menu);
     dm.login.DiningSlotCode = "lunch";
     dm.login.DiningSlotStart = "2026-12-25 11:00:00";
-    MenuDishes open(dm, menu, ranking, friday);
+    MenuDishes open(dm, order, ranking, friday);
     const Row special = open.Find(DishView::Specials).rows.front();
-    EXPECT_EQ(special.Text("cpxx_mc"), "宫保鸡丁");
+    EXPECT_EQ(special.Text("cpxx_mc") + special.Amount("price").Shortest(), "宫保鸡丁30");
     EXPECT_FALSE(open.IsOutdated());
     dm.login.DiningSlotCode = "dinner";
     dm.login.DiningSlotStart = "2026-12-25 17:00:00";

@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/catalogue/dish_ranking.h"
+#include "rules/ordering/pending_order.h"
 
 // The lists that a front desk offers.
 enum class DishView { WholeMenu, SetMenus, Specials, MostOrdered };
@@ -17,21 +18,21 @@ struct FoundDishes {
     int current = 0; // the dish that the text names exactly, else the first
 };
 
-// The dishes of a menu with their prices. They are read once, when a list is first asked for; from then on typing costs
-// no statement.
+// The dishes that an order can be taken from, with their prices. They are read once, when a list is first asked for; from
+// then on typing costs no statement.
 class MenuDishes {
 public:
-    MenuDishes(tdm &dm, const QString &menu, DishRanking &ranking, const QDate &today = Today())
-        : dm_(dm), menu_(menu), ranking_(ranking), today_(today)
+    MenuDishes(tdm &dm, const PendingOrder &order, DishRanking &ranking, const QDate &today = Today())
+        : dm_(dm), order_(order), ranking_(ranking), today_(today)
     {
     }
 
-    // Rows with id (the key), cpxx_id (the dish's), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is
-    // left, or that it is sold out for now, as text; empty without a count). A special among all dishes also has its
-    // full_price.
+    // Rows with id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price (of the next portion) and gqsl (what is left, or that
+    // it is sold out for now, as text; empty without a count).
     FoundDishes Find(DishView view, const DishFilter &filter = {});
 
-    bool ReadCounts(); // what is left of counted dishes; true when that has changed
+    // What is left of counted dishes and of the specials, after the order has changed. True when the rows have changed.
+    bool ReadCounts();
 
     // The prices are those of one meal period. In the next one everything is read anew, also what a screen shows.
     bool IsOutdated() const { return period_ != dm_.login.DiningSlotStart; }
@@ -43,27 +44,23 @@ private:
         Row row;
         QString code, barcode, mnemonic, text; // in capitals; the last one is all that it is found by
         QString bigCategory, smallCategory;
-        bool isSetMenu;
+        bool isOnMenu, isSetMenu;
+        DishPrices prices;
     };
-    using Dishes = std::vector<Dish>;
 
-    const Dishes &WholeMenu();
-    const Dishes &Specials();
-    void TakeSpecialPrices();
+    std::vector<Dish> &All();
     static Dish Read(const Row &row);
+    static bool IsOn(DishView view, const Dish &dish);
     static bool Matches(const Dish &dish, const DishFilter &filter);
+    bool ShowNextPrices(const Rows &soldElsewhere);
+    Sql::Statement SoldElsewhere() const;
     void KeepMostOrdered(std::vector<const Dish *> &dishes) const;
     static int Named(const std::vector<const Dish *> &dishes, const QString &text);
 
     tdm &dm_;
-    QString menu_;
+    const PendingOrder &order_;
     DishRanking &ranking_;
     QDate today_;
     QString period_ = dm_.login.DiningSlotStart;
-    std::optional<Dishes> wholeMenu_, specials_;
+    std::optional<std::vector<Dish>> dishes_;
 };
-
-// The categories to choose by: a row for each small one, with its big one (cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc).
-// A big category without any has a row, too.
-Rows DishCategoryTree(Sql &sql);
-Rows SmallDishCategories(Sql &sql); // cpxl_bh, cpxl_mc

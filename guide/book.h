@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QStringList>
+
+#include <memory>
+#include <vector>
+
+struct chmFile;
+
+// The help book, "book.chm".
+class Book {
+public:
+    struct Page {
+        QString file, title;
+        QStringList windows; // that it explains: their titles, or names of programs
+        QStringList lines;   // its text
+    };
+    struct Term { // of the index
+        QString words, file;
+    };
+
+    explicit Book(const QString &path); // throws when it can't be read
+
+    const std::vector<Page> &Pages() const { return pages_; } // in the order of the contents
+    const std::vector<Term> &Terms() const { return terms_; }
+    // The page on the first of these windows that has one; the front page when none has.
+    QString PageAbout(const QStringList &windows) const;
+    QString Text(const QString &file) const;
+    QByteArray Bytes(const QString &file) const; // nothing when there is no such file
+
+private:
+    std::vector<Term> List(const QString &file) const;
+
+    std::unique_ptr<chmFile, void (*)(chmFile *)> file_;
+    std::vector<Page> pages_;
+    std::vector<Term> terms_;
+};

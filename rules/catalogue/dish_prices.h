@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/database.h"
+#include "core/login_state.h"
+
+// What a portion costs.
+struct DishPrice {
+    Money price;
+    std::optional<Money> memberPrice = {}; // with a member's card; nothing: the same
+    bool isSpecial = false;
+};
+
+// So many portions are sold at a special price; 0 = any number.
+struct SaleLimits {
+    Money perDay, perTable;
+
+    // How many more, when so many were today and at this table; nothing: any number.
+    std::optional<Money> Left(Money today, Money atTable) const;
+};
+
+// What a dish costs on a menu now. Its special price holds from wherever it is ordered, as far as its limits reach.
+struct DishPrices {
+    DishPrice usual;
+    std::optional<DishPrice> special = {};
+    SaleLimits limits = {};
+
+    static DishPrices From(const Row &row);
+
+    // A question about dishes has these columns and sources, and begins with these values. Of several specials of a
+    // dish the oldest holds. cdmx_cpbh and tjcp_cpbh tell whether it is on the menu, and among the specials.
+    static const QString columns, sources;
+    static std::vector<SqlValue> Values(const QString &menu, const LoginState &login, const QDate &today);
+
+    static Sql::Statement Of(const QStringList &dishes, const QString &menu, const LoginState &login,
+                             const QDate &today);
+    // How many specials other bills of the day have, saved or not: dish and quantity. Only of dishes with a limit for
+    // the day on this menu; an empty list names them all.
+    static Sql::Statement SpecialsSoldOn(const QDate &day, const QStringList &dishes, const QString &menu,
+                                         const QString &exceptBill);
+};

@@ -1,0 +1,136 @@
+#include "rules/table_service/cancel_opening.h"
+
+#include "core/system_log.h"
+#include "rules/bookings/bookings.h"
+#include "rules/catalogue/sold_out_list.h"
+#include "rules/front_rights.h"
+#include "rules/kitchen/kitchen_tickets.h"
+#include "rules/ordering/material_use.h"
+#include "rules/ordering/order_on_screen.h"
+#include "rules/ordering/ticket_lines.h"
+#include "rules/staff/money_taken.h"
+#include "rules/tables/bill_groups.h"
+#include "rules/tables/prepayment.h"
+
+#include <algorithm>
+
+namespace {
+
+// The open bill, and what its booking has brought.
+struct Opening {
+    OpenBill bill;
+    QString booking, customer; // ydxx_id, and who booked; empty without a booking
+    Money deposit;             // what is left of the booking's
+
+    static std::optional<Opening> Find(Sql &sql, const QString &number)
+    {
+        const auto row = sql.First("select c_bkkd.*, ydxx_id, ydxx_khmc from c_bkkd "
+                                   "left join c_ydxx on ydxx_id = bkkd_ydbh and ydxx_zt = $2 "
+                                   "where bkkd_bh = $1 and bkkd_sfzd = 1",
+                                   number, int(BookingState::Over));
+        if (!row) return {};
+        return Opening{OpenBill::From(*row), row->Text("ydxx_id"), row->Trimmed("ydxx_khmc"),
+                       std::min(row->Amount("bkkd_ydyj"), row->Amount("bkkd_yjje"))};
+    }
+};
+
+bool HasLines(Sql &sql, const QString &bill, bool alsoThoseOfTheOpening)
+{
+    const QString untouched = "bkkdmx_sfzdjd = 1 and bkkdmx_cpywzt = 0 and bkkdmx_cphcsl = bkkdmx_cpsl "
+                              "and bkkdmx_ycphcsl = 0 and bkkdmx_cpzt <> $3"; // neither returned nor served
+    return !sql.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 and ($2 or not (" + untouched + ")) limit 1", bill,
+                      alsoThoseOfTheOpening, int(ServingState::Served))
+                .empty();
+}
+
+// As if nobody had ordered them; the kitchen hears of it.
+void TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
+{
+    PendingOrder order = ReadOrder(change, bill.number);
+    if (order.lines.empty()) return;
+    Quantities back;
+    for (OrderLine &line : order.lines) {
+        back[line.dish] -= line.quantity;
+        line.remaining = {};
+    }
+    for (const SetMenuPart &part : order.parts) back[part.dish] -= part.quantity;
+    SoldOutList::Lower(change, back);
+    MaterialUse material(change);
+    material.Book(bill.number, material.OfChanged(order));
+
+    for (OrderLine &line : order.lines) line.quantity = -line.quantity;
+    for (SetMenuPart &part : order.parts) part.quantity = -part.quantity;
+    KitchenTickets(dm.login, dm.printer)
+        .Queue(change, bill, {.title = "退菜", .lines = TicketLines(change, order.lines, order.parts)});
+    change.Execute("delete from c_bkkdtc where bkkdtc_bh = $1", bill.number);
+    change.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", bill.number);
+}
+
+// With what it left behind; its group closes the gap.
+void RemoveBill(Transaction &change, Database &db, const OpenBill &bill)
+{
+    if (bill.groupMark == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
+    change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", bill.number);
+    change.Execute("delete from c_bkkd where bkkd_bh = $1", bill.number);
+    change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd "
+                   "where bkkd_ctbh = $1 and bkkd_sfzd = 1)",
+                   bill.table);
+}
+
+// Nobody opens or frees the table until the transaction ends, nor works on the bills of its group.
+void Lock(Transaction &change, const OpenBill &bill)
+{
+    change.Execute("select 1 from c_ctxx where ctxx_bh = $1 for update", bill.table);
+    BillGroups::Lock(change);
+    change.Execute(
+        "select 1 from c_bkkd where (bkkd_bh = $1 or bkkd_zdbh = $1) and bkkd_sfzd = 1 order by bkkd_bh for update",
+        bill.number);
+}
+
+} // namespace
+
+void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
+{
+    if (!CheckRight(FrontRight::cancelOpening)) return;
+    const QString name = held.Name().trimmed(), hasLines = "餐台[" + name + "]已经存在消费项目，不允许取消开台！",
+                  isGone = "餐台[" + name + "]的账单已经结账或取消！";
+    const auto shown = Opening::Find(dm.db, number);
+    if (!shown) throw Error(isGone);
+    const bool isBooked = !shown->booking.isEmpty();
+    if (HasLines(dm.db, number, !isBooked)) return dm.prompts.Say(hasLines);
+
+    bool areToCome = false;
+    if (isBooked) {
+        const Answer answer = dm.prompts.AskYesNoCancel("餐台[" + name + "]是客户[" + shown->customer +
+                                                        "]预订的。客人还会来吗？<br>选择“是”，恢复该预订。");
+        if (answer == Answer::Cancel) return;
+        areToCome = answer == Answer::Yes;
+        if (!areToCome && HasLines(dm.db, number, true)) return dm.prompts.Say(hasLines);
+    }
+    const Money returned = areToCome ? shown->deposit : Money{};
+    Prepayment repaid = Prepayment::Of(dm.db, {number});
+    repaid.By(Tender::Cash) -= returned; // what comes with a booking is cash
+    const QString repaidText = repaid.Total() == Money{} ? QString() : repaid.Text(dm.db);
+    if (!repaidText.isEmpty() &&
+        !dm.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + repaidText + "，确定已退还并取消开台吗？"))
+        return;
+
+    Transaction change(dm.db);
+    Lock(change, shown->bill);
+    const auto opening = Opening::Find(change, number);
+    if (!opening) throw Error(isGone);
+    if (HasLines(change, number, !areToCome)) throw Error(hasLines);
+    MustBeAsShown("预付金额", shown->bill.prepaid, opening->bill.prepaid);
+    QString log = "餐台：" + name + "，开台单号：" + number;
+    if (areToCome) {
+        Bookings(dm.db).ExpectAgain(change, shown->booking, returned);
+        TakeBackDishes(change, dm, opening->bill);
+        log += "，恢复预订：" + shown->customer + "，押金：" + returned.Text() + "元";
+    }
+    RemoveBill(change, dm.db, opening->bill);
+    PayMoneyBack(change, {number}, "取消开台", dm.login);
+    if (!repaidText.isEmpty()) log += "，已退还预付：" + repaidText;
+    WriteSystemLog(change, "取消开台", log, frontDeskLogModule);
+    change.Commit();
+    KitchenTickets::Send();
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "rules/catalogue/price_change.h"
+
+// Whether the menus that had a dish's old prices take the new ones. Nothing when the operator would rather not save
+// yet.
+std::optional<bool> AskWhetherMenusFollow(Sql &sql, const PriceChange &change);

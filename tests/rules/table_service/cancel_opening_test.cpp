@@ -1,0 +1,141 @@
+#include "rules/table_service/cancel_opening.h"
+
+#include "core/moment_text.h"
+#include "rules/bookings/booking_entry.h"
+#include "rules/bookings/bookings.h"
+#include "rules/bookings/due_bookings.h"
+#include "rules/table_service/opening_commands.h"
+#include "tests/rules/tables/opening_test.h"
+#include "tests/support/refusal.h"
+
+namespace {
+
+class CancelOpeningTest : public OpeningTest {
+protected:
+    CancelOpeningTest()
+    {
+        dm.login.KitchenTicketPrintMode = 1;
+        Registers({.guests = 2});
+        screens.party = [](const PartyTask &task) { task.accept(false); };
+        screens.booking = [](const BookingTask &task) { task.accept({}); };
+    }
+
+    // Guests who come in a moment, with a deposit and a soup.
+    QString Book(const QStringList &tables)
+    {
+        Booking booking{.customer = "王先生",
+                        .phone = "555",
+                        .mealPeriod = "晚餐",
+                        .arrival = MinuteText(Now().addSecs(5 * 60)),
+                        .deposit = Money("100"),
+                        .dishes = {{{"0503"}, Money("2"), Money("68")}}};
+        for (const QString &table : tables) booking.tables.push_back({table, table});
+        return BookingEntry(dm.db, BookedFrom::Board).SaveNewBooking(booking);
+    }
+    void Open(const QString &table)
+    {
+        OpeningCommands(dm, screens)
+            .OpenForGuests({.code = table, .displayName = table, .state = TableState::Reserved},
+                           *TableLock::Take(table));
+    }
+    void Cancel(const QString &table) { CancelOpening(dm, *TableLock::Take(table), BillAt(table)); }
+    QString Bookings()
+    {
+        return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt, ' ', trim_scale(ydxx_ydyj)), ', ' order by id) "
+                     "from c_ydxx");
+    }
+    QString Drawer() { return Value("select trim_scale(coalesce(sum(skjl_je), 0)) from c_skjl"); }
+    static QString Question(const QString &table)
+    {
+        return "餐台[" + table + "]是客户[王先生]预订的。客人还会来吗？<br>选择“是”，恢复该预订。";
+    }
+};
+
+} // namespace
+
+TEST_F(CancelOpeningTest, GuestsWhoAreStillToComeKeepTheirBooking)
+{
+    Book({"A1"});
+    const QString stock = Value("select sum(kc_sl) from s_kc"),
+                  soups = Value("select cpxx_gqsl from c_cpxx where cpxx_bh = '0503'");
+    for (int again = 0; again < 2; ++again) {
+        Open("A1");
+        EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:1 0 | 100");
+        EXPECT_EQ(
+            Value("select concat(trim_scale(bkkd_yjje), ' ', bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl)) from c_bkkd "
+                  "join c_bkkdmx on bkkdmx_bh = bkkd_bh"),
+            "100 老鸭汤 2");
+        prompts.Expect(Question("A1"), Answer::Cancel);
+        Cancel("A1");
+        prompts.Expect(Question("A1"));
+        Cancel("A1");
+        EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100 | 0");
+        EXPECT_EQ(State("A1") + Groups(), "0");
+        EXPECT_EQ(Value("select count(*) from c_bkkdmx") + Value("select count(*) from c_bkkdwl"), "00");
+        EXPECT_EQ(Value("select sum(kc_sl) from s_kc"), stock);
+        EXPECT_EQ(Value("select cpxx_gqsl from c_cpxx where cpxx_bh = '0503'"), soups);
+        EXPECT_EQ(Value("select xpdl_xpbt from c_xpdl order by id desc"), "退菜");
+    }
+    EXPECT_TRUE(Log().last().contains("恢复预订：王先生，押金：100.00元")) << Log().last().toStdString();
+}
+
+// However late they are, or their table was opened.
+TEST_F(CancelOpeningTest, TheTableIsHeldAnewFromTheCancelling)
+{
+    const QString id = Book({"A1"});
+    Open("A1");
+    dm.db.Execute("update c_ydxx set ydxx_ydsj = to_char(localtimestamp - interval '40 min', 'YYYY-MM-DD HH24:MI')");
+    prompts.Expect(Question("A1"));
+    Cancel("A1");
+    const auto isHeld = [&] { return DueBookings(dm.db).FindDueReservation("A1") == id; };
+    EXPECT_TRUE(isHeld());
+    ::Bookings(dm.db).Expire(Now().addSecs(29 * 60));
+    EXPECT_EQ(Bookings(), "A1:0 100");
+    dm.db.Execute("update c_ydxx set ydxx_blqs = to_char(localtimestamp - interval '31 min', 'YYYY-MM-DD HH24:MI')");
+    EXPECT_FALSE(isHeld());
+    EXPECT_EQ(Bookings(), "A1:1 100");
+}
+
+TEST_F(CancelOpeningTest, OfAPartyOnlyTheCancelledTableReturns)
+{
+    Book({"A1", "A2"});
+    Open("A1");
+    EXPECT_EQ(Groups(), "A1 M, A2 D");
+    prompts.Expect(Question("A2"));
+    Cancel("A2");
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:1 0, A2:0 0 | 100") << "the deposit stays with those who sit";
+    prompts.Expect(Question("A1"));
+    Cancel("A1");
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100, A2:0 100 | 0") << "and is the whole booking's again";
+}
+
+TEST_F(CancelOpeningTest, WhatGuestsHaveOrderedOrPaidIsNotTheBookings)
+{
+    Book({"A1"});
+    Open("A1");
+    const QString hasLines = "餐台[A1]已经存在消费项目，不允许取消开台！";
+    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc) values ($1, '米饭')", BillAt("A1"));
+    prompts.Expect(hasLines);
+    Cancel("A1");
+    dm.db.Execute("delete from c_bkkdmx where bkkdmx_cpmc = '米饭'");
+    dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 1"); // they are eating it
+    prompts.Expect(hasLines);
+    Cancel("A1");
+    dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 0");
+    prompts.Expect(Question("A1"), Answer::No);
+    prompts.Expect(hasLines);
+    Cancel("A1");
+
+    OpenBills(dm.db).SetPrepayment(*OpenBills(dm.db).Find(BillAt("A1")), Money("150"));
+    Book({"A3"});
+    dm.db.Execute("update c_ydxx set ydxx_ctbh = 'A1' where ydxx_ctbh = 'A3'");
+    const QString repaid = "餐台[A1]已预付50.00元，确定已退还并取消开台吗？";
+    prompts.Expect(Question("A1"));
+    prompts.Expect(repaid);
+    EXPECT_EQ(RefusalOf([&] { Cancel("A1"); }), "[A1]餐台已在该时段预订过，请选择其它餐台！");
+    dm.db.Execute("delete from c_ydxx where ydxx_zt = 0");
+    prompts.Expect(Question("A1"));
+    prompts.Expect(repaid);
+    Cancel("A1");
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100 | 0");
+}

@@ -1,0 +1,326 @@
+#include "core/secrets.h"
+#include "devices/sheets/sheet_writer.h"
+#include "rules/accounts/settled_bills.h"
+#include "rules/bookings/booking_entry.h"
+#include "rules/catalogue/market_prices.h"
+#include "rules/catalogue/menus.h"
+#include "rules/catalogue/payment_methods.h"
+#include "rules/catalogue/special_price_setup.h"
+#include "rules/members/member_import.h"
+#include "rules/members/member_register.h"
+#include "rules/members/payout.h"
+#include "rules/members/till_top_up.h"
+#include "rules/ordering/dish_transfer.h"
+#include "rules/ordering/ticket_reprint.h"
+#include "rules/reports/marked_lines.h"
+#include "rules/settlement/any_discount.h"
+#include "rules/settlement/service_fee_plans.h"
+#include "rules/settlement/settlement_commit.h"
+#include "rules/settlement/settlement_loader.h"
+#include "rules/settlement/waiver_authorisation.h"
+#include "rules/staff/operator_groups.h"
+#include "rules/staff/operators.h"
+#include "rules/table_service/registration_change.h"
+#include "rules/table_service/table_change.h"
+#include "rules/tables/table_types.h"
+#include "rules/tables/tables.h"
+#include "tests/rules/table_service/seated_test.h"
+#include "tests/support/seen.h"
+
+namespace {
+
+const QString mainMenu = "00000000000001";
+
+// A cashier who takes the guests' money and makes the books agree. Whatever he does, the system log tells the owner.
+class TracesTest : public SeatedTest {
+protected:
+    // What was logged since the last look, without what every guest leaves there.
+    std::string Logged()
+    {
+        const QString rows = Value("select coalesce(string_agg(concat(xtrz_lx, '：', xtrz_nr), '\n' order by id), '') "
+                                   "from c_xtrz where xtrz_lx not in ('增加消费', '宾客结账')");
+        dm.db.Execute("delete from c_xtrz");
+        return rows.toStdString();
+    }
+    struct Trick {
+        std::function<void()> play;
+        QString trace; // "%1" stands for the number of the latest settlement
+    };
+    void EachLeavesItsTrace(const std::vector<Trick> &tricks)
+    {
+        Logged();
+        for (const Trick &trick : tricks) {
+            trick.play();
+            EXPECT_EQ(Logged(), QString(trick.trace).replace("%1", settled).toStdString());
+        }
+    }
+    // The bill of the order is paid in cash, after `change` was made to its settlement.
+    void Settle(const std::function<void(Settlement &)> &change = [](Settlement &) {})
+    {
+        Settlement settlement = *SettlementLoader(dm).Load(order.bill);
+        change(settlement);
+        settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
+        EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+        settled = settlement.number;
+    }
+
+    QString settled; // the latest settlement's number
+};
+
+} // namespace
+
+TEST_F(TracesTest, OfWhatLowersABill)
+{
+    const QString room = Open("B3"), hall = Open("A2");
+    marketPrice = {Money("68"), Money("1")};
+    Add("红烧肉");
+    Add("清蒸鲈鱼");
+    Add("米饭", "2");
+    Save();
+    const auto line = [&](int index) { return order.lines[size_t(index)].position; };
+    const auto cola = [&] {
+        order = OpenOrder(dm, room);
+        Add("可乐");
+        Save();
+    };
+    EachLeavesItsTrace({
+        {[&] {
+             DishTransfer(dm, order).Copy({line(2)}, {{"A2", "A2"}});
+         },
+         "复制账单：菜品：米饭×2，共4.00元，餐台：原A1，现A2，开台单号：原" + bill + "，现" + hall},
+        {[&] { ReprintTickets(dm, order, [&] {
+                   return std::vector{line(0), line(2)};
+               }); },
+         "漏单补打：餐台：A1，菜品：红烧肉×1、米饭×2，共62.00元，开台单号：" + bill},
+        {[&] {
+             commands.ChangeMarketPrice(line(1), [](const OrderLine &) { return Money("10"); });
+             Save();
+         },
+         "修改单价：餐台：A1，菜品：清蒸鲈鱼×1，单价：原68.00元，现10.00元"},
+        {[&] {
+             EXPECT_TRUE(DishTransfer(dm, order).Move({line(0), line(1), line(2)}, {"B3", "B3"}, false));
+         },
+         "菜品转台：菜品：红烧肉×1、清蒸鲈鱼×1、米饭×2，共72.00元，餐台：原A1，现B3，开台单号：原" + bill + "，现" +
+             room},
+        {[&] { Tables(dm).CancelOpening(*TableLock::Take("A1"), "A1", bill); },
+         "取消开台：餐台：A1，开台单号：" + bill},
+        {[&] {
+             dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", room);
+             cola();
+             EXPECT_TRUE(MoveBillToTable(dm, Table("B3", room), Table("C1"), false));
+         },
+         "调换餐台：开台单号：" + room + "，餐台：原B3，现C1，应收：原300.60元，现6.00元"},
+    });
+}
+
+TEST_F(TracesTest, OfWhatTheCashierMakesOfASettlement)
+{
+    Add("红烧肉");
+    Save();
+    dm.db.Execute("update c_czy set czy_mm = $1 where czy_bh = '0003'", PasswordDigest("1234"));
+    SettledBills bills(dm);
+    EachLeavesItsTrace({
+        {[&] {
+             Settle([](Settlement &settlement) {
+                 AnyDiscount discount(settlement.Lines(), {});
+                 discount.TickAll(true);
+                 EXPECT_EQ(discount.SetPrice(Money("10")), "");
+                 EXPECT_FALSE(discount.Accept());
+                 settlement.Take(discount);
+             });
+         },
+         "修改单价：餐台：A1，项目：红烧肉×1，结账单号：%1，单价：原58.00元，现10.00元"},
+        {[&] {
+             prompts.Expect("确定对账单[" + settled + "]进行反结账吗？");
+             EXPECT_TRUE(bills.ReverseSettlement(settled));
+         },
+         "反结账：账单：%1进行反结账操作，餐台：A1，实收：10.00元，收银员：admin"},
+        {[&] { Settle(), bills.DeleteSettledBill(settled); },
+         "删除账单：删除结账单：%1，餐台：A1，实收：10.00元，收银员：admin"},
+        {[&] { EXPECT_TRUE(WaiverAuthorisation(dm).WhyNot("0003", "123")); }, "免单授权：授权操作员[小刘]密码不正确"},
+    });
+}
+
+TEST_F(TracesTest, OfWhoGaveADishAway)
+{
+    dm.login.OperatorName = "小张";
+    Add("红烧肉");
+    Save();
+    dm.login.OperatorName = "小刘";
+    EXPECT_TRUE(commands.GiftItem(order.lines[0].position));
+    Save();
+    Settle();
+    const Rows gifts = MarkedLinesDetail(dm.db, {"2000", "3000"}, MarkedLines::Gifts, SearchIn::Dish, "");
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_EQ(gifts[0].Text("bkkdmx_czy"), "小刘");
+}
+
+TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
+{
+    const auto fishCosts = [&](const char *price) {
+        std::vector<PricedDish> dishes = MarketPrices(dm).Dishes();
+        std::ranges::find(dishes, "水煮鱼", [](const PricedDish &dish) {
+            return dish.stored.name;
+        })->wanted.memberPrice = Money(price);
+        MarketPrices(dm).Save(dishes);
+    };
+    Menus menus(dm.db);
+    const auto changeMenu = [&](const std::function<void(Rows &)> &change) {
+        Menu menu = Menu::From(*dm.db.First("select * from c_cd where cd_bh = $1", mainMenu));
+        menu.dishes = menus.Dishes(mainMenu);
+        const Menu before = menu;
+        change(menu.dishes);
+        menus.Save(menu, before);
+    };
+    SpecialPriceSetup specials(dm.db);
+    const auto special = [&] { return SpecialPrice::From(*dm.db.First("select * from c_tjcp")); };
+    const auto roomCosts = [&](const char *minimum, const char *share) {
+        const TableType type = TableType::From(*dm.db.First("select * from c_ctlx where ctlx_bh = '003'"));
+        TableType cheaper = type;
+        cheaper.minimumCharge = Money(minimum);
+        TableTypes(dm.db).Save(cheaper, type);
+        const ServiceFeePlan plan = ServiceFeePlan::From(*dm.db.First("select * from c_fwffa"));
+        ServiceFeePlan lower = plan;
+        lower.fee.charge = Money(share);
+        ServiceFeePlans(dm.db).Save(lower, plan);
+    };
+    const QString menu = Value("select cd_mc from c_cd where cd_bh = $1", mainMenu);
+    EachLeavesItsTrace({
+        {[&] { fishCosts("1"); }, "修改菜品价格：菜品：水煮鱼，会员单价：原70.00元，现1.00元"},
+        {[&] {
+             changeMenu([](Rows &dishes) {
+                 MenuDish cucumber = MenuDish::From(dishes.front());
+                 cucumber.standardPrice = Money("1");
+                 dishes.front() = cucumber.AsRow();
+                 dishes.pop_back();
+             });
+         },
+         "修改菜单价格：菜单：" + menu + "，菜品：凉拌黄瓜，标准价格：原16.00元，现1.00元\n修改菜单价格：菜单：" +
+             menu + "，菜品：四人套餐，标准价格：原178.00元，现无，会员价格：原160.00元，现无"},
+        {[&] {
+             SpecialPrice cheaper = special();
+             cheaper.price = Money("5");
+             specials.Save(cheaper, special());
+         },
+         "修改特价：菜单：" + menu + "，菜品：水煮鱼，特价：原58.00元，现5.00元"},
+        {[&] {
+             specials.Remove({"", special().id});
+         },
+         "修改特价：菜单：" + menu +
+             "，菜品：水煮鱼，特价：原5.00元，现无，会员特价：原52.00元，现无，星期：原一二三四五，现无，每天限量：原10，现0，"
+             "每台限量：原2，现0"},
+        {[&] { roomCosts("0", "0"); }, "修改餐台类型：餐台类型：包厢，最低消费：原每桌300.00元，现每桌0.00元\n"
+                                       "修改服务费方案：服务费方案：包厢服务费，计费金额：原0.1，现0"},
+        {[&] {
+             const PaymentMethod cash = PaymentMethod::From(*dm.db.First("select * from c_fkfs where fkfs_wz = 0"));
+             PaymentMethod elsewhere = cash;
+             elsewhere.incomeKind = 1;
+             PaymentMethods(dm.db).Save(elsewhere, cash);
+         },
+         "修改付款方式：付款方式：现金，收入类型：原现金收入，现非现金收入"},
+    });
+}
+
+TEST_F(TracesTest, OfWhoMayDoWhat)
+{
+    Operators operators(dm.db);
+    OperatorGroups groups(dm.db);
+    const auto stored = [&](const char *code) {
+        return Operator::From(*dm.db.First("select * from c_czy where czy_bh = $1", code));
+    };
+    const SeenRow foremen = Seen(dm.db, "c_czyqx", Value("select czyqx_bh from c_czyqx where czyqx_mc = '领班'"));
+    EachLeavesItsTrace({
+        {[&] { operators.Save({.row = {"0007"}, .name = "小偷", .group = foremen}); },
+         "新增操作员：操作员：[0007]小偷，权限组：领班，免单限额：0.00元，任意打折上限：1"},
+        {[&] {
+             Operator changed = stored("0007");
+             changed.group = Seen(dm.db, "c_czyqx", mainMenu); // the group of the administrators has this code, too
+             changed.waiverLimit = Money("5000");
+             changed.password = "secret";
+             operators.Save(changed, stored("0007"));
+         },
+         "修改操作员：操作员：[0007]小偷，权限组：原领班，现" +
+             Value("select czyqx_mc from c_czyqx where czyqx_bh = $1", mainMenu) +
+             "，免单限额：原0.00元，现5000.00元，密码已更改"},
+        {[&] { operators.ChangePassword("0003", "secret"); }, "修改操作员：操作员：[0003]小刘，密码已更改"},
+        {[&] { operators.Remove(stored("0007").row); }, "删除操作员：操作员：[0007]小偷"},
+        {[&] {
+             OperatorGroup changed{foremen, "领班", "", groups.Rights(foremen.code)};
+             const OperatorGroup before = changed;
+             changed.rights[Module::FrontDesk][40] = '1';
+             changed.rights[Module::FrontDesk][17] = '0';
+             groups.Save(changed, before);
+         },
+         "修改权限组：权限组：领班，增加权限：系统管理/数据清理，取消权限：点单消费/宾客退菜"},
+        {[&] {
+             groups.Save({{}, "夜班", "", {{Module::FrontDesk, "1"}}});
+         },
+         "新增权限组：权限组：夜班，增加权限：餐台操作/宾客开台"},
+    });
+}
+
+TEST_F(TracesTest, OfAMembersMoney)
+{
+    const QString file = folder.filePath("members.xls"), zhang = "0000000001";
+    SheetWriter writer;
+    writer.AddHeader({"会员卡号", "卡内余额"});
+    writer.AddRow({{"9"}, {"5000"}});
+    writer.Save(file);
+    const SheetReader sheet(file);
+    MemberImport::Columns columns;
+    for (const QString &field : MemberImport::Captions())
+        columns << int(QStringList{"会员卡号", "卡内余额"}.indexOf(field));
+    Enrolment enrolment(dm.db, membersOfMemberhall);
+    const auto imported = [&] { return Value("select m_bh from c_hygl where m_kh = '9'"); };
+    const auto change = [&](const std::function<void(Member &)> &edit) {
+        const MemberEntry before{MemberRegister(dm.db).Read(zhang)};
+        MemberEntry now = before;
+        edit(now.member);
+        enrolment.Change(now, before);
+    };
+    const PackageItems rice{{.dish = "0601", .name = "米饭", .amount = 10, .description = "总次数：10"}};
+    EachLeavesItsTrace({
+        {[&] { MemberImport(dm.db, membersOfMemberhall, sheet, columns).ImportSome(); },
+         "导入会员：会员卡号：[9]，会员姓名：[9]，余额：5000.00元"},
+        {[&] { PayOut(dm.db, {.member = imported(), .paid = Money("-5000")}, "", {"会员管理"}); },
+         "会员退款：会员姓名：[9]，退款金额：[5000]，从卡中扣除：[5000]"},
+        {[&] { enrolment.Remove(imported()); }, "删除会员：会员姓名：[9]，余额：0.00元"},
+        {[&] {
+             change([](Member &member) {
+                 member.password = "1";
+                 member.mobile = "139";
+             });
+         },
+         "修改会员：会员卡号：[800001]，会员姓名：[张先生]，移动电话：原10000000001，现139，密码已更改"},
+        {[&] { MemberPayments(dm.db, membersOfMemberhall).BuyPackage(zhang, {}, rice); },
+         "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
+        {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
+         "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
+    });
+    EXPECT_EQ(Value("select string_agg(hycz_lx || ' ' || trim_scale(hycz_sjcrje), ', ' order by id) from c_hyczjl "
+                    "where hycz_hybh not in (select m_bh from c_hygl)"),
+              "导入余额 5000, 充值交费 -5000")
+        << "both outlive the member";
+}
+
+TEST_F(TracesTest, OfABookingsDeposit)
+{
+    BookingEntry entry(dm.db, BookedFrom::List);
+    Booking booking{.customer = "王先生",
+                    .mealPeriod = "晚餐",
+                    .arrival = "2090-05-01 19:00",
+                    .deposit = Money("500"),
+                    .tables = {{"A5", "A5"}}};
+    QString id;
+    EachLeavesItsTrace({
+        {[&] { id = entry.SaveNewBooking(booking); },
+         "添加预订：预订餐台：[A5]，客户电话：，预订押金：原0.00元，现500.00元"},
+        {[&] {
+             const Booking before = entry.Read({id});
+             booking = before;
+             booking.deposit = {};
+             entry.SaveChangedBooking(booking, before);
+         },
+         "修改预订：预订餐台：[王先生]，预订押金：原500.00元，现0.00元"},
+    });
+}
