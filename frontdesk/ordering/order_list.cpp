@@ -62,7 +62,7 @@ void OrderList::ShowLines()
     for (const OrderLine &line : order_.lines)
         if (filter_.isEmpty() || line.IsFoundBy(filter_)) rows.push_back(RowOf(line));
     SetEmptyText(filter_.isEmpty() ? "还没有点菜。输入菜品编码或简码，按回车添加。" : "已点菜品中没有找到");
-    SetRows(std::move(rows));
+    GoOnAfter([&] { SetRows(std::move(rows)); }); // only a deleted line is gone
 }
 
 void OrderList::Filter(const QString &text)

@@ -16,6 +16,7 @@ OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
       lineCommands_(dm, order_, commands_), saver_(dm, order_)
 {
     setObjectName("tfaddconsume");
+    LeaveOnPageUp();
     ShowTotalToGuests();
 }
 

@@ -81,7 +81,7 @@ void OrderLines::ShowOrder()
     Rows rows;
     for (const OrderLine &line : order_.lines)
         rows.push_back(ChangedRow(RowOf(line), {{"place", int(rows.size()) + 1}}));
-    list_->SetRows(std::move(rows));
+    list_->GoOnAfter([&] { list_->SetRows(std::move(rows)); }); // only a deleted line is gone
     sums_->Set("本单数量：", order_.Quantity().Shortest());
     sums_->Set("金额：", order_.Amount().Shortest());
 }
