@@ -47,7 +47,7 @@ FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreen
         ShowChangeTable(table, std::move(*lock));
     });
     problem_->setObjectName("problem");
-    problem_->setProperty("role", "footer");
+    problem_->setProperty("role", "alarm");
 }
 
 FrontWindow::~FrontWindow() { CloseClientScreen(); }
