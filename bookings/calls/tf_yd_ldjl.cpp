@@ -17,8 +17,7 @@ ReportPage::Description Calls()
     return {
         .filters = {.range = {"预订时间：", Precision::Minute, OfficeRanges()},
                     .search = "输入查询条件：",
-                    .searchHint = "可以输入客户名称、联系电话、餐台号查询",
-                    .button = "查询"},
+                    .searchHint = "可以输入客户名称、联系电话、餐台号查询"},
         .lists = {{
             .title = "来电记录",
             .columns = {{"来电时间", "ld_rq"}, {"客户姓名", "ld_khmc"}, {"来电电话", "ld_khdh"}},
@@ -56,14 +55,16 @@ void TF_yd_ldjl::RemoveCurrent()
 {
     const auto call = GetGrid().Current();
     if (!call || ShowCautionBox("是否要删除当前记录吗?") != BoxAnswer::Confirmed) return;
-    CallerLog(DM().db).Remove({*call});
-    Query();
+    GetGrid().GoOnAfter([&] {
+        CallerLog(DM().db).Remove({*call});
+        Query();
+    });
 }
 
 void TF_yd_ldjl::RemoveAll()
 {
     const QString question = "是否要删除当前查询到的所有记录吗?";
-    if (!GetGrid().Current() || ShowCautionBox(question) != BoxAnswer::Confirmed) return;
+    if (GetGrid().GetRows().empty() || ShowCautionBox(question) != BoxAnswer::Confirmed) return;
     if (ShowCautionBox(question, "系统提示") != BoxAnswer::Confirmed) return;
     CallerLog(DM().db).Remove(GetGrid().GetRows());
     Query();

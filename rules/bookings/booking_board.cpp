@@ -15,7 +15,7 @@ Rows BookableTables(Sql &sql, const QString &tableType)
         "select c_ctxx.id, ctxx_bh, ctxx_mc, ctxx_rnrs, ctxx_ctzt in (1, 5) as occupied, ctlx_bh, ctlx_mc, "
         "(select min(bkkd_jdsj) from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1) as since from c_ctxx "
         "join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctlx_xtnz = 0 and $1::citext in ('', ctlx_bh) "
-        "order by c_ctlx.id, c_ctxx.id",
+        "order by ctxx_ctqybh, ctxx_bh collate map_order",
         tableType);
 }
 
@@ -37,10 +37,10 @@ BookingBoard::BookingBoard(Sql &sql, const Question &question, QDate today)
                 Put(line, today, {State::Occupied, table.Text("since")});
         }
     }
-    for (const Row &row :
-         sql.Query("select id, ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj, ydxx_khmc, ydxx_lxdh, ydxx_xfrs from c_ydxx "
-                   "where ydxx_zt = 0 and ydxx_ydsj between $1 and $2 and ydxx_ydsd = any($3::citext[]) order by id",
-                   question.days.FirstMinute(), question.days.LastMinute(), question.periods)) {
+    for (const Row &row : sql.QueryPeriod(
+             "select id, ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj, ydxx_khmc, ydxx_lxdh, ydxx_xfrs from c_ydxx "
+             "where ydxx_zt = 0 and ydxx_ydsj between $1 and $2 and ydxx_ydsd = any($3::citext[]) order by id",
+             question.days.FirstMinute(), question.days.LastMinute(), question.periods)) {
         const QString arrival = row.Text("ydxx_ydsj");
         const auto [first, end] = places.equal_range(Key(row.Text("ydxx_ctbh"), row.Text("ydxx_ydsd")));
         for (auto place = first; place != end; ++place)

@@ -38,6 +38,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_tcbh", line.setMenu);
     column("bkkdmx_tcmc", line.setMenuName);
     column("bkkdmx_sfzdjd", line.isAutomatic);
+    column("bkkdmx_sfyd", line.isBooked);
     column("bkkdmx_sfsjc", line.hasMarketPrice);
     column("bkkdmx_sfxy", line.priceWasAgreed);
     column("bkkdmx_bz", line.requests);
@@ -102,11 +103,11 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, const DishPrice &price)
     return line;
 }
 
-void OrderLine::TakePrice(const DishPrice &price)
+void OrderLine::TakePrice(const DishPrice &now)
 {
-    price = finalPrice = price.price;
-    specialPrice = price.isSpecial ? std::optional(price.price) : std::nullopt;
-    memberPrice = price.memberPrice;
+    price = finalPrice = now.price;
+    specialPrice = now.isSpecial ? std::optional(now.price) : std::nullopt;
+    memberPrice = now.memberPrice;
     amount = IsGift() ? Money{} : price.Times(quantity);
 }
 

@@ -44,7 +44,7 @@ struct SettlementLine {
     std::optional<Money> ownPrice;    // its price without the member's card; nothing: the card has changed nothing
     Money ownRate = Money::Whole(1);  // its rate without the member's plan
     bool ownRateIsTyped = false;      // an operator gave it, not a plan
-    bool isHeld = false;              // its plan or card would take it below the limit in dzxx
+    bool isHeld = false;              // its plan or card would take it below lowestRate
     std::optional<Money> firstPrice;  // when it was first saved; nothing: still the same
     std::optional<Money> priceBefore; // the one that an operator has replaced in this settlement
     Money lowestRate;                 // that the operator who lowered the price may give; 0 = any

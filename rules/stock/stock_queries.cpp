@@ -30,18 +30,21 @@ const std::vector<std::pair<Type::Code, QString>> changeColumns{
 
 Rows StockQueries::Stock(const StockFilter &filter, bool withEmpty) const
 {
-    return sql_.Query("select kc_spbh, spxx_mc, spxx_dw, splx_mc, spxx_txm, sl, zje, "
+    return sql_.Query("select kc_spbh, spxx_mc, spxx_dw, splx_mc, spxx_txm, sl, zje, coalesce(used, 0) as used, "
                       "coalesce(zje::numeric(48, 20) / nullif(sl, 0), 0) as cbj "
                       "from (select kc_spbh, sum(kc_sl) as sl, sum(kc_sl * kc_cbj) as zje from s_kc "
                       "where $1::citext = '' or kc_ckbh = $1 group by kc_spbh) stock "
-                      "join s_spxx on spxx_bh = kc_spbh join s_splx on splx_bh = spxx_lxbh where ($2 or sl <> 0) and " +
+                      "join s_spxx on spxx_bh = kc_spbh join s_splx on splx_bh = spxx_lxbh "
+                      "left join (select bkkdwl_wlbh, sum(bkkdwl_wlsl) as used from c_bkkd "
+                      "join c_bkkdwl on bkkdwl_bh = bkkd_bh where bkkd_sfzd = 1 and $1::citext in ('', bkkdwl_ckbh) "
+                      "group by bkkdwl_wlbh) open_bills on bkkdwl_wlbh = kc_spbh where ($2 or sl <> 0) and " +
                           GoodsSearch::Names("$3") + " order by kc_spbh",
                       filter.warehouse, withEmpty, ContainsText(filter.text));
 }
 
 Rows StockQueries::Movements(const QString &goods, const StockFilter &filter) const
 {
-    return sql_.Query(
+    return sql_.QueryPeriod(
         QString("select s_djmx.*, djxx_ywdwmc, ckxx_mc, "
                 "case when %1 then djmx_zsl else 0 end as rk, case when %1 then 0 else djmx_zsl end as ck "
                 "from s_djmx join s_djxx on djxx_bh = djmx_bh join s_ckxx on ckxx_bh = djmx_ckbh "
@@ -65,7 +68,7 @@ Rows StockQueries::Changes(const StockFilter &filter) const
     for (const auto &[type, name] : changeColumns)
         sums << sum("sl", "not earlier and djmx_lx = " + QString::number(type), name);
 
-    return sql_.Query(
+    return sql_.QueryPeriod(
         "select spxx_bh as bh, spxx_mc as mc, spxx_dw as dw, " + sums.join(", ") +
             " from s_spxx left join (select djmx_spbh::text as goods, djmx_lx, "
             "djmx_lx = 0 or djmx_rq::text < $1 as earlier, sum(djmx_zsl) as sl from s_djmx "
@@ -77,7 +80,7 @@ Rows StockQueries::Changes(const StockFilter &filter) const
 
 Rows StockQueries::Purchases(const QString &goods, const StockFilter &filter) const
 {
-    return sql_.Query(
+    return sql_.QueryPeriod(
         "select s_djmx.*, djxx_ywdwmc, djmx_dj * djmx_zsl as zje from s_djmx join s_djxx on djxx_bh = djmx_bh "
         "where djmx_spbh = $1 and djmx_lx = $2 and djmx_rq >= $3 and djmx_rq < $4 order by s_djmx.id desc",
         goods, int(Type::Purchase), filter.From(), filter.Until());

@@ -43,6 +43,5 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
               {{"餐台", from.displayName, to.displayName}, {"应收", before, ToPay(dm, bill.number)}},
               ThisFront().orderLogModule);
     change.Commit();
-    KitchenTickets::Send();
     return true;
 }

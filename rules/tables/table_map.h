@@ -40,9 +40,12 @@ public:
     TableMap(Database &polling, const LoginState &login) : db_(polling), login_(login) {}
 
     void Load();
-    // The same for who asks more in this trip: the answers to these come first.
-    std::vector<Sql::Statement> Questions() const;
-    void Read(const std::vector<Rows> &answers);
+    // The same for who asks more in this trip.
+    struct Asked {
+        LaterRows dueBookings, areas, tables, bills;
+    };
+    Asked Ask() const;
+    void Read(const Asked &asked);
     void TakeOver(const TableMap &loaded); // what another thread has read
 
     struct Area {
@@ -54,7 +57,7 @@ public:
     std::vector<TTableInfo> LinkedBills() const;                                  // group after group
     std::vector<TTableInfo> BillsOf(const TTableInfo &sharedTable) const;         // and one more, free, for new guests
 
-    int Count(StateFilter state) const; // in the whole house
+    int Count(StateFilter state, const QString &area) const { return int(Tables(state, area).size()); }
 
     // The table of the house with this code, else the first one whose code, mnemonic or name contains the text.
     std::optional<TTableInfo> Find(const QString &text) const;

@@ -14,9 +14,7 @@ ReportScreen::Description Chooser(Database &db, std::function<Rows(const Asked &
     const ReportFilters::Description filters{
         .lists = {{"会员类型：", "所有类型", OptionsOf(MemberRegister(db).Types(), "hyjb_bh", "hyjb_mc")}},
         .search = "查询条件：",
-        .searchHint = "卡号、姓名、简码或电话",
-        .button = "查询",
-    };
+        .searchHint = "卡号、姓名、简码或电话"};
     return {"选择会员", {{.filters = filters, .lists = {members}}}};
 }
 
@@ -57,7 +55,7 @@ void OfferSmsToMembers(Database &db, QWidget &button, const Grid &members, const
         const auto offer = [&](const QString &caption, const Rows &whom) {
             menu.Add(caption, [&db, whom, remark] { TF_SMS_QF(db, MobilesOf(whom), remark).exec(); });
         };
-        offer("给当前选中的会员发短信", {*members.Current()});
+        if (const auto chosen = members.Current()) offer("给当前选中的会员发短信", {*chosen});
         offer("给当前所有的会员发短信", members.GetRows());
     });
 }

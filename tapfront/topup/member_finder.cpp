@@ -4,6 +4,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"
 #include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_button.h"
 
@@ -23,6 +24,7 @@ MemberFinder::MemberFinder(Database &db, QWidget &form)
     search_->setProperty("role", "large");
     search_->setPlaceholderText("卡号、姓名、简码");
     search_->installEventFilter(this);
+    ShareKeys(*search_, list_->View());
     connect(search_, &QLineEdit::textEdited, this,
             [this](const QString &text) { ShowErrorsOf([&] { FindMembers(text); }); });
     list_->SetEmptyText("没有找到可用的会员");
@@ -52,9 +54,8 @@ const Rows &MemberFinder::FindMembers(const QString &text)
 {
     if (search_->text() != text) search_->setText(text);
     onSearch();
-    list_->SetRows({}); // so that the first one is chosen, or he whose whole number it is
-    list_->SetRows(Members(db_).Search(text, {.most = mostFound}));
-    list_->GoTo(text.trimmed());
+    list_->SetFound(Members(db_).Search(text, {.most = mostFound}), {});
+    list_->ChooseWhole(text.trimmed(), {"m_kh"}); // before names
     list_->ChooseWhole(text.trimmed(), {"m_kh", "m_mc", "m_mcjm"});
     return list_->GetRows();
 }

@@ -20,10 +20,10 @@
 #include "rules/settlement/waiver_authorisation.h"
 #include "rules/staff/operator_groups.h"
 #include "rules/staff/operators.h"
+#include "rules/table_service/cancel_opening.h"
 #include "rules/table_service/registration_change.h"
 #include "rules/table_service/table_change.h"
 #include "rules/tables/table_types.h"
-#include "rules/tables/tables.h"
 #include "tests/rules/table_service/seated_test.h"
 #include "tests/support/seen.h"
 
@@ -102,8 +102,7 @@ TEST_F(TracesTest, OfWhatLowersABill)
          },
          "菜品转台：菜品：红烧肉×1、清蒸鲈鱼×1、米饭×2，共72.00元，餐台：原A1，现B3，开台单号：原" + bill + "，现" +
              room},
-        {[&] { Tables(dm).CancelOpening(*TableLock::Take("A1"), "A1", bill); },
-         "取消开台：餐台：A1，开台单号：" + bill},
+        {[&] { CancelOpening(dm, *TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
         {[&] {
              dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", room);
              cola();

@@ -1,6 +1,7 @@
 #include "ui/forms/tfbaseform.h"
 
 #include "core/database.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/early_keys.h"
@@ -17,6 +18,7 @@
 #include <QPointer>
 #include <QRegularExpression>
 #include <QScreen>
+#include <QScrollBar>
 #include <QShortcut>
 #include <QStyle>
 #include <QWindow>
@@ -38,16 +40,37 @@ void PutOutHover(QWidget &window)
     }
 }
 
-// In the middle of the window it was opened from, and whole on the screen.
-QPoint PlaceOf(const QDialog &form)
+// In the middle of the window it was opened from, or of a part of it, and whole on the screen.
+QPoint PlaceOf(const QDialog &form, const QWidget *part)
 {
     const QWidget *below = form.parentWidget() ? form.parentWidget()->window() : QApplication::activeWindow();
     const QRect screen = form.screen()->availableGeometry();
     const bool isSeen = below && below != &form && below->isVisible() && !below->isMinimized();
     const QRect place = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, form.frameGeometry().size(),
-                                            isSeen ? below->frameGeometry() : screen);
+                                            part     ? QRect(part->mapToGlobal(QPoint()), part->size())
+                                            : isSeen ? below->frameGeometry()
+                                                     : screen);
     return {std::max(screen.left(), std::min(place.left(), screen.right() + 1 - place.width())),
             std::max(screen.top(), std::min(place.top(), screen.bottom() + 1 - place.height()))};
+}
+
+// Turns the page of what has the focus, else of the first list that has more than it shows.
+bool ScrollPageUp(const QWidget &window)
+{
+    QWidget *focused = window.focusWidget();
+    QAbstractScrollArea *other = nullptr;
+    for (auto *area : window.findChildren<QAbstractScrollArea *>()) {
+        const QScrollBar &bar = *area->verticalScrollBar();
+        if (!area->isVisible() || bar.maximum() <= bar.minimum()) continue;
+        if (focused && (area == focused || area->isAncestorOf(focused))) {
+            QKeyEvent press(QEvent::KeyPress, Qt::Key_PageUp, Qt::NoModifier);
+            QApplication::sendEvent(area, &press);
+            return true;
+        }
+        if (!other) other = area;
+    }
+    if (other) other->verticalScrollBar()->triggerAction(QAbstractSlider::SliderPageStepSub);
+    return other;
 }
 
 } // namespace
@@ -59,7 +82,7 @@ TFbaseform::TFbaseform(const QString &title, QWidget *parent)
     ClosingKey::Watch();
     HelpKey::Watch();
     CatchEarlyKeys();
-    connect(pageUp_, &QShortcut::activated, this, [this] { RunCommand([this] { reject(); }); });
+    connect(pageUp_, &QShortcut::activated, this, [this] { RunCommand([this] { TakePageUp(); }); });
 }
 
 int TFbaseform::exec()
@@ -151,6 +174,14 @@ void TFbaseform::WalkWithKeys(QWidget *field)
 
 void TFbaseform::IgnorePageUp() { pageUp_->setKey({}); }
 
+void TFbaseform::LeaveOnPageUp() { leavesOnPageUp_ = true; }
+
+void TFbaseform::TakePageUp()
+{
+    if (!leavesOnPageUp_ && ScrollPageUp(*this)) return;
+    if (!HasTyping() || ShowCautionBox("已经输入的内容还没有保存，确定要放弃吗？") == BoxAnswer::Confirmed) reject();
+}
+
 bool TFbaseform::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress || !walked_.contains(watched)) return QDialog::eventFilter(watched, event);
@@ -180,7 +211,7 @@ void TFbaseform::showEvent(QShowEvent *event)
     const bool isPlaced = event->spontaneous() || !isWindow() || testAttribute(Qt::WA_Moved);
     QDialog::showEvent(event);
     if (isPlaced || isMaximized() || isFullScreen()) return;
-    move(PlaceOf(*this));
+    move(PlaceOf(*this, over_));
     setAttribute(Qt::WA_Moved, false); // the next time it looks for its place anew
 }
 

@@ -83,6 +83,12 @@ void GridModel::Remove(int row)
     SetRows(std::move(rest));
 }
 
+QString GridModel::Key(int row) const
+{
+    if (!key_.isEmpty()) return shown_[row].Text(key_);
+    return shown_[row].Has("id") ? shown_[row].Text("id") : QString();
+}
+
 int GridModel::Find(const QString &key) const
 {
     for (int row = 0; row < rowCount(); ++row)
@@ -116,7 +122,7 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
         if (const auto colour = columnColours.find(column.field); colour != columnColours.end()) return colour->second;
         if (const QColor colour = textColour ? textColour(row, column.field) : QColor(); colour.isValid())
             return colour;
-        if (column.IsNumeric() && !CanChange(cell) && row.Amount(column.field) == Money{}) return Colour::Zero;
+        if (column.IsNumeric() && !CanChange(cell) && row.Amount(column.field) == Money{}) return Colour::Caption;
         return {};
     default: return {};
     }

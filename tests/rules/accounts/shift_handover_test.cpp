@@ -252,7 +252,7 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
     EXPECT_EQ(RefusalOf([&] { Prepay("KD9", "6", Tender::Voucher); }), "该付款方式不能用于收取押金，请重新选择！");
     Prepay("KD9", "4", Tender::Voucher);
     prompts.Expect("餐台[A9]已预付4.00元（代金券4.00元），确定已退还并取消开台吗？");
-    Tables(dm).CancelOpening(*TableLock::Take("A9"), "A9", "KD9");
+    CancelOpening(dm, *TableLock::Take("A9"), "KD9");
     EXPECT_EQ(Value("select sum(skjl_je) from c_skjl where skjl_djbh = 'KD9'"), "0.0000");
 }
 

@@ -58,7 +58,7 @@ TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)
 {
     Enrolment atBookings(dm.db, membersOfBookings);
     BeBranch(false);
-    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.bill = "0201"}}).mid(6), "00010001");
+    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.dish = "0201"}}).mid(6), "00010001");
     EXPECT_EQ(All("hyjcjl_hyczbh = ''", "c_hyjcjl") + All("hycz_bh", "c_hyczjl"), "t"); // a free package has no payment
     BeBranch(true);
     EXPECT_EQ(atBookings.Add(Entry("2"), {.paid = Money("5"), .credited = Money("5")}), "0700000001");
