@@ -18,18 +18,19 @@ namespace {
 Rows BookingsFor(const Asked &asked)
 {
     const QString state = asked.chosen.front();
-    return BookingLists(DM().db).Saved(
-        asked.from, asked.to, state.isEmpty() ? std::nullopt : std::optional(BookingState(state.toInt())), asked.text);
+    return BookingLists(DM().db).Saved(asked.from, asked.to,
+                                       state.isEmpty() ? std::nullopt : std::optional(BookingState(state.toInt())),
+                                       asked.text, asked.ticked ? BookingLists::By::Entry : BookingLists::By::Arrival);
 }
 
 ReportPage::Description SavedBookings()
 {
     return {
-        .filters = {.range = {"预订时间：", Precision::Minute, OfficeRanges()},
+        .filters = {.range = {"预订时间：", Precision::Minute, ComingRanges()},
                     .lists = {{"预订状态：", "全部", {{"0", "预订"}, {"1", "过期"}, {"2", "退订"}}}},
                     .search = "输入查询条件：",
                     .searchHint = "可以输入客户名称、联系电话、餐台号或房间号查询",
-                    .button = "查询"},
+                    .tick = "按添加时间查询"},
         .lists = {{
             .title = "预订管理",
             .columns = {{"预抵时间", "ydxx_ydsj"},

@@ -3,10 +3,12 @@
 #include "core/clock.h"
 #include "core/connection_failure.h"
 #include "core/debug_log.h"
+#include "core/server_trip.h"
 
 #include <QDateTime>
 #include <QDeadlineTimer>
-#include <QRegularExpression>
+#include <QJsonArray>
+#include <QJsonDocument>
 #include <QScopeGuard>
 #include <QUuid>
 
@@ -23,7 +25,7 @@ thread_local int openTransactions = 0;
 
 constexpr std::chrono::seconds longestStatement{120};
 
-const QString begin = "begin";
+const QString planIsOutdated = "0A000"; // another station has changed a table since the statement was prepared
 
 const QString connectionLost = "与数据库服务器的连接已断开！";
 const QString notSaved = "连接中断，数据没有保存，请重试！";
@@ -76,6 +78,7 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     const bool isOurs = state == "P0001";                                     // raised by a function of the schema
     if (isOurs) return {text, state};
     DebugLog(text);
+    if (state == planIsOutdated) return {"数据库刚刚升级，数据没有保存，请重试！", state};
     const bool isUnknownName = state == "42703" || state == "42P01" || state == "42883"; // column, table, function
     if (isUnknownName) return {otherVersion, state};
     if (state == "23505") return {"已有相同的记录，数据没有保存。请刷新后重试！", state};
@@ -94,12 +97,7 @@ Rows RowsOf(const std::shared_ptr<pg_result> &result)
     return rows;
 }
 
-bool IsRepeatable(const QString &statement)
-{
-    static const QRegularExpression change(R"(\b(insert|update|delete)\b)");
-    if (statement.startsWith("with")) return !statement.contains(change);
-    return statement.startsWith("select");
-}
+bool IsQuestion(const Sql::Statement &statement) { return statement.kind != Sql::Statement::Change; }
 
 } // namespace
 
@@ -109,6 +107,8 @@ SqlValue::SqlValue(const QStringList &list)
     for (QString text : list) quoted << '"' + text.replace('\\', "\\\\").replace('"', "\\\"") + '"';
     bytes_ = ('{' + quoted.join(',') + '}').toUtf8();
 }
+
+SqlValue::SqlValue(const QJsonArray &rows) : bytes_(QJsonDocument(rows).toJson(QJsonDocument::Compact)) {}
 
 int Row::Column(const char *name) const { return PQfnumber(result_.get(), name); }
 
@@ -189,6 +189,7 @@ void Database::Connect()
         DebugLog(report);
         throw DatabaseError(WhyNotConnected(report), "");
     }
+    plans_ = {};
     PQsetnonblocking(connection_.get(), 1);
     PQsetNoticeProcessor(connection_.get(), LogNotice, nullptr);
 }
@@ -227,11 +228,10 @@ bool Database::TryReconnect()
     return ask();
 }
 
-Sql::Result Database::Run(const QString &statement, const std::vector<SqlValue> &values)
+Sql::Result Database::Run(const Statement &statement)
 {
-    std::vector<Statement> together = std::exchange(waiting_, {});
-    together.push_back({statement, values});
-    const std::shared_ptr<pg_result> result = RunOrReconnect(together).back();
+    waiting_.push_back(statement);
+    const std::shared_ptr<pg_result> result = RunWaiting().back();
 
     Result answer{.rows = RowsOf(result), .changed = QByteArray(PQcmdTuples(result.get())).toInt()};
     if (!answer.rows.empty() && PQnfields(result.get()) > 0)
@@ -239,31 +239,44 @@ Sql::Result Database::Run(const QString &statement, const std::vector<SqlValue> 
     return answer;
 }
 
-std::vector<Rows> Database::QueryTogether(const std::vector<Statement> &questions)
+LaterRows Database::Wait(const Statement &question)
 {
-    std::vector<Statement> together = std::exchange(waiting_, {});
-    const auto before = std::ssize(together);
-    together.insert(together.end(), questions.begin(), questions.end());
-    const Answers answers = RunOrReconnect(together);
-    std::vector<Rows> rows;
-    std::transform(answers.begin() + before, answers.end(), std::back_inserter(rows), RowsOf);
-    return rows;
+    const LaterRows answer(*this);
+    asked_.emplace_back(waiting_.size(), answer);
+    waiting_.push_back(question);
+    return answer;
 }
 
-void Database::RunWaiting()
+const Rows &LaterRows::operator*() const &
 {
-    if (!waiting_.empty()) RunOrReconnect(std::exchange(waiting_, {}));
+    if (!*rows_) database_->RunWaiting();
+    if (!*rows_) throw std::logic_error("the question was refused or dropped");
+    return **rows_;
+}
+
+Database::Answers Database::RunWaiting()
+{
+    const std::vector<Statement> statements = std::exchange(waiting_, {});
+    const auto asked = std::exchange(asked_, {});
+    if (statements.empty()) return {};
+    const Answers answers = RunOrReconnect(statements);
+    for (const auto &[place, answer] : asked) *answer.rows_ = RowsOf(answers[place]);
+    return answers;
 }
 
 Database::Answers Database::RunOrReconnect(const std::vector<Statement> &statements)
 {
-    const bool beginsTransaction = statements.front().text == begin;
+    const bool beginsTransaction = inTransaction_ && !std::exchange(hasBegun_, true);
     try {
         return RunTogether(statements);
     } catch (const DatabaseError &error) {
-        if (!error.IsConnectionLost() || (inTransaction_ && !beginsTransaction) || !TryReconnect()) throw;
-        if (beginsTransaction || std::ranges::all_of(statements, IsRepeatable, &Statement::text))
+        if (inTransaction_ && !beginsTransaction) throw;
+        if (error.SqlState() == planIsOutdated) {
+            if (beginsTransaction) RunTogether({{"rollback"}});
             return RunTogether(statements);
+        }
+        if (!error.IsConnectionLost() || !TryReconnect()) throw;
+        if (beginsTransaction || std::ranges::all_of(statements, IsQuestion)) return RunTogether(statements);
         throw DatabaseError("连接曾经中断，请检查刚才的修改是否已保存！", error.SqlState());
     }
 }
@@ -272,14 +285,11 @@ Database::Answers Database::RunOrReconnect(const std::vector<Statement> &stateme
 // due.
 Database::Answers Database::RunTogether(const std::vector<Statement> &statements)
 {
-    const bool asksTime = !inTransaction_ && HouseClock::IsDue() &&
-                          std::ranges::all_of(statements, IsRepeatable, &Statement::text);
-    const bool isPipeline = statements.size() > 1 || asksTime;
-    bool wasSent = !isPipeline || PQenterPipelineMode(connection_.get());
-    for (const Statement &statement : statements) wasSent = wasSent && Send(statement);
-    if (asksTime) wasSent = wasSent && Send({HouseClock::question});
-    if (isPipeline) wasSent = wasSent && PQpipelineSync(connection_.get());
-    Answers answers = Await(wasSent, longestStatement, isPipeline);
+    const bool asksTime = !inTransaction_ && HouseClock::IsDue() && std::ranges::all_of(statements, IsQuestion);
+    ServerTrip trip(connection_.get(), plans_);
+    for (const Statement &statement : statements) trip.Add(statement);
+    if (asksTime) trip.Add({HouseClock::question});
+    Answers answers = trip.Told(Await(trip.Send()));
     if (asksTime) {
         HouseClock::Set(QByteArray(PQgetvalue(answers.back().get(), 0, 0)).toLongLong());
         answers.pop_back();
@@ -287,23 +297,11 @@ Database::Answers Database::RunTogether(const std::vector<Statement> &statements
     return answers;
 }
 
-bool Database::Send(const Statement &statement)
-{
-    std::vector<const char *> data;
-    std::vector<int> sizes, formats;
-    for (const SqlValue &value : statement.values) {
-        data.push_back(value.Data());
-        sizes.push_back(value.Size());
-        formats.push_back(value.IsBinary());
-    }
-    return PQsendQueryParams(connection_.get(), statement.text.toUtf8().constData(), int(data.size()), nullptr,
-                             data.data(), sizes.data(), formats.data(), 0);
-}
-
 std::shared_ptr<pg_result> Database::ExecuteScript(const QString &script)
 {
     RunWaiting();
-    return Await(PQsendQuery(connection_.get(), script.toUtf8().constData()), std::nullopt).back();
+    return Await(PQsendQuery(connection_.get(), script.toUtf8().constData()), std::numeric_limits<size_t>::max())
+        .back();
 }
 
 Database::Answers Database::ExecuteScript(const QString &script, size_t mostBytes)
@@ -311,13 +309,13 @@ Database::Answers Database::ExecuteScript(const QString &script, size_t mostByte
     RunWaiting();
     const bool wasSent = PQsendQuery(connection_.get(), script.toUtf8().constData()) &&
                          PQsetSingleRowMode(connection_.get());
-    return Await(wasSent, std::nullopt, false, mostBytes);
+    return Await(wasSent, mostBytes);
 }
 
-// Throws when a statement is refused, or no answer comes.
-Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::seconds> limit, bool isPipeline,
-                                  size_t mostBytes)
+// Throws when a statement is refused, or no answer comes. Only a script has a limit for its answers.
+Database::Answers Database::Await(bool wasSent, std::optional<size_t> mostBytes)
 {
+    const bool isScript = mostBytes.has_value();
     ++statements;
     pg_conn *const line = connection_.get();
     const auto giveUp = [&](const QString &why) {
@@ -327,7 +325,7 @@ Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::secon
     };
     if (!wasSent) throw giveUp(PQerrorMessage(line));
 
-    const QDeadlineTimer end = limit ? QDeadlineTimer(*limit) : QDeadlineTimer(QDeadlineTimer::Forever);
+    const QDeadlineTimer end = isScript ? QDeadlineTimer(QDeadlineTimer::Forever) : QDeadlineTimer(longestStatement);
     Answers answers;
     size_t bytes = 0;
     for (bool isComplete = false; !isComplete;) {
@@ -341,19 +339,21 @@ Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::secon
         const std::shared_ptr<pg_result> next(PQgetResult(line), PQclear);
         const ExecStatusType status = PQresultStatus(next.get());
         if (status == PGRES_COPY_IN || status == PGRES_COPY_OUT) throw giveUp("不支持 copy 语句"); // it would never end
-        isComplete = isPipeline ? status == PGRES_PIPELINE_SYNC || !IsConnected() : !next;
+        isComplete = isScript ? !next : status == PGRES_PIPELINE_SYNC || !IsConnected();
         const bool isAnswer = next && status != PGRES_PIPELINE_SYNC && status != PGRES_PIPELINE_ABORTED;
         if (isAnswer) answers.push_back(next);
         bytes += PQresultMemorySize(next.get());
-        if (bytes > mostBytes) {
+        if (mostBytes && bytes > *mostBytes) {
             Disconnect();
             throw DatabaseError("查询结果太大！", "");
         }
     }
-    if (!IsConnected() || (isPipeline && !PQexitPipelineMode(line))) throw giveUp(PQerrorMessage(line));
+    if (!IsConnected() || (!isScript && !PQexitPipelineMode(line))) throw giveUp(PQerrorMessage(line));
     const pg_result *const last = answers.back().get();
-    if (PQresultStatus(last) != PGRES_FATAL_ERROR) return answers;
-    const DatabaseError refusal = Refusal(last, !limit);
+    const bool isRefused = PQresultStatus(last) == PGRES_FATAL_ERROR;
+    if (isScript || isRefused) plans_.Forget(); // the schema may have changed, and what was skipped isn't prepared
+    if (!isRefused) return answers;
+    const DatabaseError refusal = Refusal(last, isScript);
     throw refusal.IsConnectionLost() ? giveUp(refusal.Text()) : refusal;
 }
 
@@ -393,8 +393,10 @@ int Database::StatementCount() { return statements; }
 Transaction::Transaction(Database &database, Purpose purpose) : database_(database)
 {
     if (database.inTransaction_) throw std::logic_error("transactions never nest");
-    database_.waiting_ = {{begin, {}}};
+    database_.RunWaiting();
+    database_.waiting_ = {{"begin"}};
     database_.inTransaction_ = true;
+    database_.hasBegun_ = false;
     ++openTransactions;
     if (database.onBegin && purpose == NewWork) database.onBegin(*this);
 }
@@ -402,16 +404,14 @@ Transaction::Transaction(Database &database, Purpose purpose) : database_(databa
 Transaction::~Transaction()
 {
     if (!open_) return;
-    const bool hasBegun = HasBegun();
     database_.waiting_.clear();
+    database_.asked_.clear();
     try {
-        if (hasBegun) database_.Execute("rollback");
+        if (database_.hasBegun_) database_.Execute("rollback");
     } catch (const DatabaseError &) { // the connection is gone, and the transaction with it
     }
     Close();
 }
-
-bool Transaction::HasBegun() const { return database_.waiting_.empty() || database_.waiting_.front().text != begin; }
 
 void Transaction::Close()
 {
@@ -422,7 +422,7 @@ void Transaction::Close()
 
 void Transaction::Commit()
 {
-    if (!HasBegun()) database_.RunWaiting(); // a lost connection shows here, while nothing is in doubt
+    if (!database_.hasBegun_) database_.RunWaiting(); // a lost connection shows here, while nothing is in doubt
     database_.StoreCommitMark();
     try {
         database_.Execute("commit");
@@ -432,6 +432,7 @@ void Transaction::Commit()
         Close();
         if (!database_.WasCommitted()) throw Error(notSaved);
     }
+    for (const auto &action : afterCommit_) action();
 }
 
 bool Transaction::IsOpen() { return openTransactions > 0; }

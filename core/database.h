@@ -3,6 +3,7 @@
 #include "core/error.h"
 #include "core/money.h"
 
+#include <QHash>
 #include <QStringList>
 
 #include <chrono>
@@ -11,6 +12,7 @@
 #include <optional>
 #include <vector>
 
+class QJsonArray;
 struct pg_conn;
 struct pg_result;
 
@@ -40,7 +42,8 @@ public:
     SqlValue(Money amount) : bytes_(amount.Exact().toLatin1()) {}
     SqlValue(const QByteArray &blob) : bytes_(blob), binary_(true) {}
     SqlValue(std::nullopt_t) : null_(true) {}
-    SqlValue(const QStringList &list); // for any($1::citext[]) and unnest
+    SqlValue(const QStringList &list); // for any($1::citext[])
+    SqlValue(const QJsonArray &rows);  // for json_to_recordset($1) line (id bigint, price numeric)
 
     const char *Data() const { return null_ ? nullptr : bytes_.constData(); }
     int Size() const { return int(bytes_.size()); }
@@ -78,41 +81,83 @@ private:
 
 using Rows = std::vector<Row>;
 
+inline std::optional<Row> FirstOf(const Rows &rows)
+{
+    return rows.empty() ? std::nullopt : std::optional(rows.front());
+}
+
 // One column of all rows.
 QStringList TextsOf(const Rows &rows, const char *column);
 QStringList TrimmedTextsOf(const Rows &rows, const char *column);
 
-// Where statements can be run: on a connection, or in a transaction on it.
+class Database;
+
+// The answer to a question that travels with others. Reading it sends them, unless another statement has done so.
+class LaterRows {
+public:
+    const Rows &operator*() const &;
+    const Rows &operator*() && = delete; // it would be gone
+    const Rows *operator->() const { return &**this; }
+
+private:
+    friend class Database;
+    explicit LaterRows(Database &database) : database_(&database) {}
+
+    Database *database_;
+    std::shared_ptr<std::optional<Rows>> rows_ = std::make_shared<std::optional<Rows>>();
+};
+
+// Where statements can be run: on a connection, or in a transaction on it. The server plans each once for a connection.
 class Sql {
 public:
     template <class... Values> Rows Query(const QString &statement, const Values &...values)
     {
-        return Run(statement, {SqlValue(values)...}).rows;
+        return Run({statement, {SqlValue(values)...}}).rows;
     }
     template <class... Values> std::optional<Row> First(const QString &statement, const Values &...values)
     {
-        const Rows rows = Query(statement, values...);
-        return rows.empty() ? std::nullopt : std::optional(rows.front());
+        return FirstOf(Query(statement, values...));
+    }
+    // For reports and lists of a period, planned for its days each time: a plan that fits a day can be ruinous for a
+    // year.
+    template <class... Values> Rows QueryPeriod(const QString &statement, const Values &...values)
+    {
+        return Run({statement, {SqlValue(values)...}, Statement::OfPeriod}).rows;
     }
     // The first column of the first row; "" when there is none.
     template <class... Values> QString Value(const QString &statement, const Values &...values)
     {
-        return Run(statement, {SqlValue(values)...}).value;
+        return Run({statement, {SqlValue(values)...}}).value;
     }
     // How many rows the statement changed.
     template <class... Values> int Execute(const QString &statement, const Values &...values)
     {
-        return Run(statement, {SqlValue(values)...}).changed;
+        return Run({statement, {SqlValue(values)...}, Statement::Change}).changed;
     }
     int Execute(const QString &statement, const std::vector<SqlValue> &values)
     {
-        return Run(statement, values).changed;
+        return Run({statement, values, Statement::Change}).changed;
     }
 
     struct Statement {
+        enum Kind {
+            Question, // outside a transaction it is asked again after a lost connection
+            OfPeriod, // a question, too
+            Change,
+        };
+
         QString text;
         std::vector<SqlValue> values = {};
+        Kind kind = Question;
     };
+
+    Rows Query(const Statement &question) { return Run(question).rows; }
+    // A question that travels with others: with the next statement, or when its answer is read.
+    LaterRows QueryLater(const Statement &question) { return Wait(question); }
+    template <class... Values> LaterRows QueryLater(const QString &question, const Values &...values)
+    {
+        return Wait({question, {SqlValue(values)...}});
+    }
 
 protected:
     struct Result {
@@ -121,10 +166,23 @@ protected:
         int changed = 0;
     };
     virtual ~Sql() = default;
-    virtual Result Run(const QString &statement, const std::vector<SqlValue> &values) = 0;
+    virtual Result Run(const Statement &statement) = 0;
+    virtual LaterRows Wait(const Statement &question) = 0;
 };
 
 class Transaction;
+
+// What the server has planned for one session.
+struct SessionPlans {
+    QHash<QByteArray, QByteArray> names; // by the statement's text
+    bool areOutdated = false;            // the server still holds them
+
+    void Forget()
+    {
+        names.clear();
+        areOutdated = true;
+    }
+};
 
 // One connection to the server. Its locks and its presence end with it.
 class Database : public Sql {
@@ -136,8 +194,6 @@ public:
 
     // Executes a change that is a whole operation by itself.
     template <class... Values> int Change(const QString &statement, const Values &...values);
-    // Several questions in one trip to the server.
-    std::vector<Rows> QueryTogether(const std::vector<Statement> &questions);
     // Several statements, without values; the result is that of the last one. They may take as long as they need.
     std::shared_ptr<pg_result> ExecuteScript(const QString &script);
     // The same, row by row. When the answers need more memory than `mostBytes` it throws, and closes the connection.
@@ -161,9 +217,11 @@ public:
     static int StatementCount(); // since the program started, those that travel together as one; tests watch it
 
 protected:
-    Result Run(const QString &statement, const std::vector<SqlValue> &values) override;
+    Result Run(const Statement &statement) override;
+    LaterRows Wait(const Statement &question) override;
 
 private:
+    friend class LaterRows;
     friend class Transaction;
     using Answers = std::vector<std::shared_ptr<pg_result>>;
     void Connect();
@@ -171,20 +229,20 @@ private:
     bool TryReconnect();
     Answers RunTogether(const std::vector<Statement> &statements);
     Answers RunOrReconnect(const std::vector<Statement> &statements);
-    void RunWaiting();
-    bool Send(const Statement &statement);
-    Answers Await(bool wasSent, std::optional<std::chrono::seconds> limit, bool isPipeline = false,
-                  size_t mostBytes = std::numeric_limits<size_t>::max());
+    Answers RunWaiting();
+    Answers Await(bool wasSent, std::optional<size_t> mostBytes = {});
     void StoreCommitMark();
     bool WasCommitted();
 
     Parameters parameters_;
     std::unique_ptr<pg_conn, void (*)(pg_conn *)> connection_;
+    SessionPlans plans_;
     int session_ = 0; // the server's process, and when it began: their numbers return
     QString sessionStart_;
-    QString commitMark_; // what the latest transaction stored in c_tjbz
-    bool inTransaction_ = false;
-    std::vector<Statement> waiting_; // of the transaction: they travel with its next statement
+    QString commitMark_;                              // what the latest transaction stored in c_tjbz
+    bool inTransaction_ = false, hasBegun_ = false;   // its first trip takes "begin" along
+    std::vector<Statement> waiting_;                  // they travel with the next statement
+    std::vector<std::pair<size_t, LaterRows>> asked_; // which of them are questions
 };
 
 // Everything or nothing: what it ran is undone unless Commit is reached. It never nests.
@@ -203,27 +261,23 @@ public:
     // refused for.
     template <class... Values> void ExecuteLater(const QString &statement, const Values &...values)
     {
-        database_.waiting_.push_back({statement, {SqlValue(values)...}});
+        database_.waiting_.push_back({statement, {SqlValue(values)...}, Statement::Change});
     }
-    std::vector<Rows> QueryTogether(const std::vector<Statement> &questions)
-    {
-        return database_.QueryTogether(questions);
-    }
+    // What must follow the commit, and only then: sending, printing. It tells its troubles itself.
+    void AfterCommit(std::function<void()> action) { afterCommit_.push_back(std::move(action)); }
 
     static bool IsOpen(); // in this thread; nothing may be asked or printed then
 
 protected:
-    Result Run(const QString &statement, const std::vector<SqlValue> &values) override
-    {
-        return database_.Run(statement, values);
-    }
+    Result Run(const Statement &statement) override { return database_.Run(statement); }
+    LaterRows Wait(const Statement &question) override { return database_.Wait(question); }
 
 private:
-    bool HasBegun() const;
     void Close();
 
     Database &database_;
     bool open_ = true;
+    std::vector<std::function<void()>> afterCommit_;
 };
 
 template <class... Values> int Database::Change(const QString &statement, const Values &...values)

@@ -4,7 +4,7 @@
 
 #include <QDate>
 
-// The stretches of time that lists and reports offer with one click. All but the whole last month end today at the
+// The stretches of time that lists and reports offer with one click. The usual ones end today at the
 // latest.
 enum class Period {
     Today,
@@ -17,6 +17,12 @@ enum class Period {
     LastMonth,
     ThisYear,
     AllTime,
+    // For what is still to come:
+    Tomorrow,
+    WholeWeek,
+    WholeMonth,
+    WholeYear,
+    PastAndFuture,
 };
 
 // Whole days, both ends included.

@@ -1,7 +1,5 @@
 #include "core/insert_rows.h"
 
-#include <QJsonDocument>
-
 #include <algorithm>
 
 namespace {
@@ -12,20 +10,18 @@ QString Insertion(const QString &table, const QJsonArray &rows)
         .arg(table, rows[0].toObject().keys().join(", "));
 }
 
-QString Text(const QJsonArray &rows) { return QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact)); }
-
 } // namespace
 
 void InsertRowsLater(Transaction &change, const QString &table, const QJsonArray &rows)
 {
-    if (!rows.isEmpty()) change.ExecuteLater(Insertion(table, rows), Text(rows));
+    if (!rows.isEmpty()) change.ExecuteLater(Insertion(table, rows), rows);
 }
 
 std::vector<qint64> InsertRows(Transaction &change, const QString &table, const QJsonArray &rows)
 {
     if (rows.isEmpty()) return {};
     std::vector<qint64> ids;
-    for (const Row &row : change.Query(Insertion(table, rows) + " returning id", Text(rows))) ids.push_back(row.Id());
+    for (const Row &row : change.Query(Insertion(table, rows) + " returning id", rows)) ids.push_back(row.Id());
     std::sort(ids.begin(), ids.end()); // they are drawn in the order of the rows, but may be returned in another
     return ids;
 }

@@ -175,8 +175,8 @@ bool CreateDatabase(const ConnectionSettings &settings, bool demonstration, cons
         return false;
 
     // It gets its name last, so nobody ever finds half a database. What a broken attempt left is cleared away first.
-    server->Execute("drop database if exists " + unfinishedName + " with (force)");
-    server->Execute("create database " + unfinishedName + " template template0 encoding 'UTF8' locale 'C'");
+    server->ExecuteScript("drop database if exists " + unfinishedName + " with (force)");
+    server->ExecuteScript("create database " + unfinishedName + " template template0 encoding 'UTF8' locale 'C'");
     try {
         const auto db = MakeConnection(unfinished);
         for (const char *script : {"schema", "functions", "first_rows"}) db->ExecuteScript(Script(script));
@@ -186,9 +186,9 @@ bool CreateDatabase(const ConnectionSettings &settings, bool demonstration, cons
         if (demonstration) db->ExecuteScript(Script("demonstration"));
         if (demonstration && livingAt) BringDemonstrationToLife(*db, *livingAt);
     } catch (...) {
-        server->Execute("drop database " + unfinishedName + " with (force)");
+        server->ExecuteScript("drop database " + unfinishedName + " with (force)");
         throw;
     }
-    server->Execute("alter database " + unfinishedName + " rename to " + name);
+    server->ExecuteScript("alter database " + unfinishedName + " rename to " + name);
     return true;
 }

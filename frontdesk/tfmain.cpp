@@ -13,6 +13,7 @@
 #include "ui/forms/shown_text.h"
 #include "ui/forms/small_button.h"
 #include "ui/program/product_website.h"
+#include "ui/theme/theme.h"
 
 #include <QCloseEvent>
 #include <QMenu>
@@ -102,14 +103,16 @@ QWidget *TFmain::MakeMiddle()
 
     for (const QuickButton &quick : quickButtons) {
         auto *button = AddQuickButton(quick.name, quick.caption, quick.shortcut, [this, &quick] { Press(quick.key); });
-        if (quick.key == QuickKey::Settle) button->setProperty("role", "main");
+        steps_.push_back({quick.key, button});
     }
     AddQuickButton("button15", "刷新", "F7", [this] { RefreshTableMap(); });
 
     columns->addWidget(bill_ = new BillPane(dm_.login), 3);
-    map_->onChosen = bill_->onPageTurned = [this] {
-        if (isPolled_) poller_.Ask(bill_->Reading(map_->Current()));
-        else poller_.AskAtOnce(bill_->Reading(map_->Current()));
+    bill_->onPageTurned = [this] { ReadBill(); };
+    map_->onChosen = [this] {
+        const auto next = NextStep(map_->Current());
+        for (const auto &[key, button] : steps_) SetRole(*button, key == next ? "next" : "");
+        ReadBill();
     };
     map_->onPicked = [this] { TablePicked(map_->Current()); };
     map_->onOpened = [this] {
@@ -122,10 +125,16 @@ QWidget *TFmain::MakeMiddle()
     return middle;
 }
 
+void TFmain::ReadBill()
+{
+    if (isPolled_) poller_.Ask(bill_->Reading(map_->Current()));
+    else poller_.AskAtOnce(bill_->Reading(map_->Current()));
+}
+
 QPushButton *TFmain::AddQuickButton(const QString &name, const QString &caption, const QString &shortcut,
                                     const std::function<void()> &action)
 {
-    auto *button = new QPushButton(caption + ' ' + shortcut);
+    auto *button = new QPushButton(caption + '(' + shortcut + ')');
     button->setObjectName(name);
     button->setFocusPolicy(Qt::NoFocus);
     OnClick(button, action);

@@ -31,6 +31,7 @@ private:
     QPushButton *AddQuickButton(const QString &name, const QString &caption, const QString &shortcut,
                                 const std::function<void()> &action);
     void Press(QuickKey key);
+    void ReadBill(); // of the chosen table
     void MakeMenu();
     QWidget *MakeStatusBar();
     void MakeKeys();
@@ -43,6 +44,7 @@ private:
     TableView *map_;
     BillPane *bill_;
     QLabel *point_, *operator_, *period_, *date_;
+    std::vector<std::pair<QuickKey, QPushButton *>> steps_;
     std::vector<std::pair<View, QToolButton *>> toggles_;
     QTimer *clock_;
     bool fullScreen_ = false;

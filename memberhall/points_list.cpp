@@ -13,8 +13,7 @@ ReportPage::Description Movements()
     return {
         .filters = {.range = {"变更日期：", Precision::Day, OfficeRanges()},
                     .search = "查找会员：",
-                    .searchHint = "卡号、姓名或简码",
-                    .button = "查询"},
+                    .searchHint = "卡号、姓名或简码"},
         .lists = {{
             .title = "积分变更记录",
             .columns = {{"会员卡号", "m_kh"},

@@ -18,8 +18,7 @@ ReportPage::Description Movements()
         .filters = {.range = {"交费日期：", Precision::Day, OfficeRanges()},
                     .lists = {{"交费类型：", "所有类型", kinds}},
                     .search = "查找会员：",
-                    .searchHint = "卡号、姓名或简码",
-                    .button = "查询"},
+                    .searchHint = "卡号、姓名或简码"},
         .lists = {{
             .title = "会员充值记录",
             .columns = {{"交费单号", "hycz_bh"},

@@ -124,18 +124,16 @@ void RemoveSetupRow(Database &db, const QString &table, const SeenRow &seen)
 
 void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what)
 {
-    QStringList codes, ids;
-    for (const SeenRow &row : rows) {
-        if (row.code.isEmpty() || row.code == "*" || row.code == "-1") continue;
-        codes << row.code;
-        ids << QString::number(row.id);
-    }
-    if (codes.isEmpty()) return;
+    QJsonArray seen;
+    for (const SeenRow &row : rows)
+        if (!row.code.isEmpty() && row.code != "*" && row.code != "-1")
+            seen << QJsonObject{{"code", row.code}, {"seen_id", row.id}};
+    if (seen.isEmpty()) return;
     const QString statement =
-        "select code from unnest($1::citext[], $2::bigint[]) seen (code, seen_id) left join lateral "
+        "select code from json_to_recordset($1) seen (code citext, seen_id bigint) left join lateral "
         "(select 1 as there from %1 where %2 = code and seen_id in (0, id) limit 1 for key share) found on true "
         "where there is null";
-    if (const auto gone = change.First(statement.arg(table, CodeColumn(table)), codes, ids))
+    if (const auto gone = change.First(statement.arg(table, CodeColumn(table)), seen))
         throw Deleted(QString(what).replace("%1", gone->Text("code")));
 }
 

@@ -11,6 +11,7 @@ namespace stockroom {
 DockTabs::DockTabs(QWidget *permanent, const QString &caption)
 {
     setTabsClosable(true);
+    tabBar()->setProperty("role", "dock"); // its forms have tabs of their own
     addTab(permanent, caption);
     tabBar()->setTabButton(0, QTabBar::RightSide, nullptr);
     connect(this, &QTabWidget::tabCloseRequested, this, [this](int tab) { AskToClose(tab); });

@@ -67,7 +67,7 @@ QBoxLayout *TF_yd_ftll::MakeFilters()
     row->addSpacing(14);
     AddCaptioned(row, "就餐时段：", period_);
     AddCaptioned(row, "餐台类型：", type_);
-    AddMainButton(row, "查找", [this] { Find(); });
+    AddMainButton(row, "查询", [this] { Find(); });
     row->addStretch();
     AddButton(row, "导出", [this] { ExportSheet([this] { return Sheet(); }, windowTitle(), "导出完成！"); });
     AddCancelButton(row, "退出");

@@ -17,8 +17,7 @@ ReportPage::Description Calls()
     return {
         .filters = {.range = {"预订时间：", Precision::Minute, OfficeRanges()},
                     .search = "输入查询条件：",
-                    .searchHint = "可以输入客户名称、联系电话、餐台号查询",
-                    .button = "查询"},
+                    .searchHint = "可以输入客户名称、联系电话、餐台号查询"},
         .lists = {{
             .title = "来电记录",
             .columns = {{"来电时间", "ld_rq"}, {"客户姓名", "ld_khmc"}, {"来电电话", "ld_khdh"}},

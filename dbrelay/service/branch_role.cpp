@@ -100,7 +100,7 @@ QString BranchRole::Call(const Sql::Statement &function)
             return true;
         };
     }
-    return caller_->QueryTogether({function})[0][0].Text("answer");
+    return caller_->Query(function).front().Text("answer");
 }
 
 void BranchRole::Watch(std::stop_token end, std::chrono::seconds longestCall) const

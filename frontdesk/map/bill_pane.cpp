@@ -1,12 +1,14 @@
 #include "frontdesk/map/bill_pane.h"
 
 #include "rules/receipts/print_bill.h"
+#include "rules/table_service/pos_commands.h"
 #include "rules/tables/tables.h"
 #include "screens/ordering/order_line_row.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
 
 #include <QButtonGroup>
 #include <QGridLayout>
@@ -26,15 +28,16 @@ const std::vector<TableFact> tableFacts = {{"餐台名称："}, {"餐台状态�
                                            {"最低消费："}, {"换台情况："}, {"开台时间：", "0000-00-00 00:00"},
                                            {"在店时长："}, {"开台备注："}};
 
+// They keep their widths, whichever table is chosen. What they sum up to stands below.
 std::vector<Column> LineColumns()
 {
     return {
-        ServingStateColumn(Footer::Count),
+        ServingStateColumn(),
         {"菜品", "bkkdmx_cpmc"},
-        {"单位", "bkkdmx_cpdw"},
-        {"单价", "bkkdmx_cpdzdj", Amount{}},
-        {"数量", "bkkdmx_cpsl", Quantity{}, Footer::Sum},
-        {"金额", "bkkdmx_cpzje", Amount{}, Footer::SumInFen},
+        {.caption = "单位", .field = "bkkdmx_cpdw", .widest = "单位"},
+        {.caption = "单价", .field = "bkkdmx_cpdzdj", .format = Amount{}, .widest = "1000.00"},
+        {.caption = "数量", .field = "bkkdmx_cpsl", .format = Quantity{}, .widest = "-100"},
+        {.caption = "金额", .field = "bkkdmx_cpzje", .format = Amount{}, .widest = "-1000.00"},
     };
 }
 
@@ -65,6 +68,15 @@ void OfferReprint(Grid &settlements)
     });
     settlements.setObjectName("settlements");
     settlements.setToolTip("点击右键，可补打结账单！");
+}
+
+// On an empty list: what would be here, and how it comes there.
+QString WordFor(const TTableInfo &table)
+{
+    if (table.code.isEmpty()) return "点击餐台，可查看它的账单。";
+    const auto next = NextStep(table);
+    if (next == QuickKey::Open) return "还没有开台。按F8开台。";
+    return next ? "还没有点菜。按F9点菜。" : QString();
 }
 
 } // namespace
@@ -106,6 +118,7 @@ BillPane::BillPane(const LoginState &login) : login_(login)
         tabs->addWidget(tab);
         grids_.push_back(new Grid(number == Settlements ? SettlementColumns() : LineColumns()));
         pages_->addWidget(grids_.back());
+        if (number != Settlements) grids_.back()->MakeDense();
     }
     page->addLayout(tabs);
     OfferReprint(*grids_[Settlements]);
@@ -117,6 +130,7 @@ BillPane::BillPane(const LoginState &login) : login_(login)
     sums->addStretch();
     sums->addWidget(sum_ = new QLabel);
     sum_->setProperty("role", "amount");
+    sum_->setMinimumHeight(sum_->sizeHint().height()); // the list above keeps its height
     page->addLayout(sums);
 }
 
@@ -151,13 +165,17 @@ void BillPane::Show(const Content &content)
                  table.note};
     }
     for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(texts[int(i)]);
+    if (page != Settlements) grids_[size_t(page)]->SetEmptyText(WordFor(table));
     ShowRows(page, rows);
 }
 
 void BillPane::Clear()
 {
     for (QLabel *fact : facts_) fact->clear();
-    for (const Page page : {WholeBill, AddedByMe}) grids_[page]->SetRows({});
+    for (const Page page : {WholeBill, AddedByMe}) {
+        grids_[page]->SetEmptyText({});
+        grids_[page]->SetRows({});
+    }
     count_->clear();
     sum_->clear();
 }
@@ -173,5 +191,6 @@ void BillPane::ShowRows(int page, const Rows &rows)
     Money count;
     for (const Row &line : rows) count += line.Amount("bkkdmx_cpsl");
     count_->setText("菜品数量：" + count.Shortest());
+    SetRole(*sum_, rows.empty() ? "caption" : "amount");
     sum_->setText((page == AddedByMe ? "加单金额：" : "消费金额：") + Due(rows).Text());
 }

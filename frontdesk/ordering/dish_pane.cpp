@@ -39,6 +39,7 @@ DishPane::DishPane(tdm &dm, const PendingOrder &order, DishRanking &ranking) : d
     MakeLists(page);
     page->addWidget(current_ = new ShownText);
     setFocusProxy(search_);
+    ShareListKeys();
     ShowTree(SystemIni::showsDishCategories.In(dm.system));
 }
 
@@ -138,9 +139,16 @@ QTableView &DishPane::Table() const { return List().View(); }
 void DishPane::ShowView(int view)
 {
     lists_->setCurrentIndex(view);
+    ShareListKeys();
     treeSwitch_->setVisible(view == int(DishView::WholeMenu));
     tree_->setVisible(view == int(DishView::WholeMenu) && treeSwitch_->isChecked());
     Load();
+}
+
+// Enter in these fields orders the dish that is chosen there.
+void DishPane::ShareListKeys()
+{
+    for (QWidget *field : std::initializer_list<QWidget *>{search_, quantity_}) ShareKeys(*field, Table());
 }
 
 void DishPane::ShowTree(bool visible)

@@ -40,6 +40,7 @@ private:
     void ShowView(int view);
     void ShowDishes(DishView view, const Rows &dishes);
     void ShowAnew();
+    void ShareListKeys();
     void ShowTree(bool visible);
     void ShowCurrentItem();
     bool Add(Portions portions);

@@ -44,9 +44,7 @@ void OrderPane::MakeTop(QBoxLayout *page)
     };
     remove_ = add(LineCommand::DeleteOrReturn, "删除(Del)", "bin");
     add(LineCommand::CookingNote, "做法(F3)", "pencil");
-    gift_ = add(LineCommand::Gift, "取消赠送(F4)", "gift");
-    gift_->setFixedWidth(gift_->sizeHint().width()); // it stays where it is when its word changes
-    gift_->setText("赠送(F4)");
+    gift_ = add(LineCommand::Gift, "赠送(F4)", "gift");
     add(LineCommand::OrderingEmployee, "下单员工", "employees");
     add(LineCommand::Hurry, "催菜", "hurry");
     commands->addStretch();
@@ -108,7 +106,7 @@ void OrderPane::UpdateItemActions()
     const OrderLine *line = Current();
     if (!line) return note_->clear();
     remove_->setText(line->IsSaved() ? "退菜(Del)" : "删除(Del)");
-    gift_->setText(line->IsGift() ? "取消赠送(F4)" : "赠送(F4)");
+    gift_->setText(line->IsGift() ? "退赠(F4)" : "赠送(F4)");
     note_->setText(LineCommands::Remark(*line));
 }
 

@@ -17,20 +17,22 @@ struct Figure {
 
     QString Text(const Row &totals) const
     {
+        if (!*field) return {};
         return unit ? QString::number(totals.Int(field)) + unit : totals.Amount(field).Text() + "元";
     }
 };
 
 constexpr size_t inRow = 4;
+constexpr Figure nothing{"", ""}; // the next one begins a row
 constexpr Figure figures[] = {
-    {"消费总金额：", "xfzje", nullptr, "amount"},
-    {"实收总金额：", "sszje", nullptr, "amount"},
-    {"优惠总金额：", "yhzje", nullptr, "amount"},
+    {"消费总金额：", "xfzje", nullptr, "figure"},
+    {"实收总金额：", "sszje", nullptr, "figure"},
+    {"优惠总金额：", "yhzje", nullptr, "figure"},
     {"欠款总金额：", "qkzje", nullptr, "amount"},
-    {"优惠总金额：", "yhzje"},
     {"折扣优惠合计：", "zkyhhj"},
     {"免单合计：", "mdhj"},
     {"抹零合计：", "mlhj"},
+    nothing,
     {"销售成本金额：", "xscb"},
     {"开发票金额：", "kfpje"},
     {"发放代金券金额：", "ffdjqje"},
@@ -60,7 +62,7 @@ QWidget *CardOf(const Figure &figure, QLabel *value)
 
 tfconsume_all::tfconsume_all(Sql &sql)
     : TFbaseform("营业综合分析"), sql_(sql),
-      filters_(new ReportFilters({.range = {"查询时间："}, .button = "查询"}, [this] { QueryTotals(); }))
+      filters_(new ReportFilters({.range = {"查询时间："}}, [this] { QueryTotals(); }))
 {
     auto *bar = new QHBoxLayout;
     bar->addWidget(new ShownText(windowTitle(), "title"), 1);
@@ -71,8 +73,10 @@ tfconsume_all::tfconsume_all(Sql &sql)
     cards->setSpacing(8);
     for (const Figure &figure : figures) {
         const int row = int(values_.size() / inRow), column = int(values_.size() % inRow);
-        values_.push_back(new QLabel("—"));
-        cards->addWidget(CardOf(figure, values_.back()), row, column);
+        values_.push_back(new QLabel(*figure.field ? "—" : ""));
+        QWidget *card = CardOf(figure, values_.back());
+        cards->addWidget(card, row, column);
+        if (!*figure.field) card->hide();
         cards->setColumnStretch(column, 1);
     }
 

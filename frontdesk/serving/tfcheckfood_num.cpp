@@ -8,8 +8,8 @@ tfcheckfood_num::tfcheckfood_num(ServingAction action, const Row &row)
     AddField("项目名称：", new ShownText(row.Trimmed("cpmc"), "header"));
     AddField("项目单位：", new ShownText(row.Trimmed("cpdw")));
     AddField("消费数量：", new ShownText(row.Amount("cphcsl").Text()));
-    AddField("已上数量：", new ShownText(row.Amount("ycphcsl").Text(), back ? "footer" : "")); // the limit stands out
-    AddField("待上数量：", new ShownText(row.Amount("dcphcsl").Text(), back ? "" : "footer"));
+    AddField("已上数量：", new ShownText(row.Amount("ycphcsl").Text(), back ? "alarm" : "")); // the limit stands out
+    AddField("待上数量：", new ShownText(row.Amount("dcphcsl").Text(), back ? "" : "alarm"));
     quantity_ = AddField(back ? "撤销数量：" : "上菜数量：",
                          (new MoneyEdit(ServingCheck::MostFor(action, row)))->AllowNegative());
     OnEnterIn(quantity_);

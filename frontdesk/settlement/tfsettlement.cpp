@@ -41,34 +41,32 @@ QLayout *tfsettlement::MakeCommands()
 {
     auto *row = new QHBoxLayout;
     row->setSpacing(8);
-    const auto add = [&](const char *name, const QString &caption, const QKeySequence &key,
-                         std::function<void()> action) {
+    const auto add = [&](const char *name, const QString &caption, std::function<void()> action) {
         QPushButton *button = AddButton(row, caption, std::move(action));
         button->setObjectName(name);
         button->setFocusPolicy(Qt::NoFocus);
-        if (!key.isEmpty()) PressWith(key, button);
         return button;
     };
-    const auto change = [&](const char *name, const QString &caption, Qt::Key key,
-                            std::function<SettlementChange()> command) {
-        add(name, caption, key, [this, command = std::move(command)] { Do(command); });
+    const auto change = [&](const char *name, const QString &caption, std::function<SettlementChange()> command) {
+        add(name, caption, [this, command = std::move(command)] { Do(command); });
     };
-    change("ImgBtn1", "会员刷卡 F2", Qt::Key_F2, [this] { return commands_.SelectMember(MemberPurpose::Payment); });
-    change("ImgBtn2", "会员挂账 F3", Qt::Key_F3, [this] { return commands_.SelectMember(MemberPurpose::Charge); });
-    change("ImgBtn3", "方案折扣 F4", Qt::Key_F4, [this] { return commands_.PlanDiscount(); });
-    change("ImgBtn4", "任意折 F6", Qt::Key_F6, [this] { return commands_.EnterAnyDiscount(); });
-    change("ImgBtn5", "免单 F7", Qt::Key_F7, [this] { return commands_.ApplyFreeOfCharge(); });
-    add("ImgBtn6", "打开钱箱 PgDn", Qt::Key_PageDown, [this] { commands_.OpenDrawer(); });
-    add("button1", "打印消费清单", {}, [this] { PrintSettlementList(dm_, settlement_); });
+    change("ImgBtn1", "会员刷卡(F2)", [this] { return commands_.SelectMember(MemberPurpose::Payment); });
+    change("ImgBtn2", "会员挂账(F3)", [this] { return commands_.SelectMember(MemberPurpose::Charge); });
+    change("ImgBtn3", "方案折扣(F4)", [this] { return commands_.PlanDiscount(); });
+    change("ImgBtn4", "任意折(F6)", [this] { return commands_.EnterAnyDiscount(); });
+    change("ImgBtn5", "免单(F7)", [this] { return commands_.ApplyFreeOfCharge(); });
+    PressWith(Qt::Key_PageDown, add("ImgBtn6", "打开钱箱(PgDn)", [this] { commands_.OpenDrawer(); }));
+    add("button1", "打印消费清单", [this] { PrintSettlementList(dm_, settlement_); });
     row->addStretch();
-    add("ImgBtn8", "结账 F5", Qt::Key_F5, [this] { Commit(); })->setProperty("role", "till");
-    add("ImgBtn7", "关闭 Esc", {}, [this] { reject(); });
+    add("ImgBtn8", "结账(F5)", [this] { Commit(); })->setProperty("role", "till");
+    add("ImgBtn7", "关闭(Esc)", [this] { reject(); });
     return row;
 }
 
 SettlementScreen::LastWord tfsettlement::AskToSettle()
 {
-    TFsettlement_info question(dm_, settlement_.number);
+    TFsettlement_info question(dm_, settlement_);
+    question.StandOver(*lines_);
     if (question.exec() != Accepted) return LastWord::NotYet;
     return question.PrintsBill() ? LastWord::SettleAndPrint : LastWord::Settle;
 }

@@ -2,22 +2,30 @@
 
 #include "core/station_settings.h"
 #include "core/tdm.h"
+#include "rules/settlement/settlement.h"
 #include "ui/forms/closing_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/forms/remembered_tick.h"
 #include "ui/theme/theme.h"
 
 #include <QHBoxLayout>
 
-TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbaseform("结账提示")
+TFsettlement_info::TFsettlement_info(tdm &dm, const Settlement &settlement) : TFbaseform("结账提示")
 {
+    const SettlementSums &sums = settlement.Sums();
+    auto *facts = new FactsPanel(1, {{"结账餐台：", settlement.TableNames(), "title"}});
+    facts->AddAmount({"应收金额：", sums.due.Shortest(), "amount"});
+    facts->AddAmount({"找零金额：", sums.change.Shortest(), "figure"});
+
     auto *texts = new QVBoxLayout;
+    texts->addWidget(facts);
+    texts->addSpacing(8);
+    texts->addWidget(new ShownText("确定要对账单[" + settlement.number + "]进行结账吗？", "header"));
     auto *hint = new QLabel("结账后的消费单，在结账当天可以在“账单管理”\n窗口中进行“反结账”操作，来重新结账。");
     hint->setProperty("role", "caption");
     texts->addWidget(hint);
-    texts->addSpacing(8);
-    texts->addWidget(new ShownText("确定要对账单[" + number + "]进行结账吗？", "header"));
     if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None) texts->addWidget(prints_ = MakeTick(dm));
 
     auto *picture = new QLabel;

@@ -3,12 +3,13 @@
 #include "ui/forms/tfbaseform.h"
 
 class QCheckBox;
+class Settlement;
 class tdm;
 
 // The last question before a bill is settled, and whether it is printed then.
 class TFsettlement_info : public TFbaseform {
 public:
-    TFsettlement_info(tdm &dm, const QString &number);
+    TFsettlement_info(tdm &dm, const Settlement &settlement);
 
     bool PrintsBill() const;
 

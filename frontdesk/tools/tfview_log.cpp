@@ -16,8 +16,7 @@ ReportPage::Description LogPage(tdm &dm)
         .filters = {.range = {"时间段：", Precision::Day},
                     .lists = {{"操作员：", "所有操作员",
                                OptionsOf(Login(dm, frontDeskModule).Operators(), "czy_mc", "czy_mc")}},
-                    .search = "输入日志内容查询：",
-                    .button = "查询"},
+                    .search = "输入日志内容查询："},
         .lists = {{
             .title = "系统日志",
             .columns = {{"记录时间", "xtrz_rq"},

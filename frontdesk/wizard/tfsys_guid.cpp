@@ -134,7 +134,7 @@ void TFsys_guid::AddStage(QBoxLayout *column, const QString &caption, const QStr
     auto *rows = new QVBoxLayout(group);
     rows->setSpacing(14);
     rows->addWidget(content);
-    rows->addWidget(Paragraph(note, content == clearing_ ? "footer" : "caption"));
+    rows->addWidget(Paragraph(note, content == clearing_ ? "alarm" : "caption"));
     rows->addStretch();
     const int stage = stages_->addWidget(group);
 

@@ -63,26 +63,25 @@ void HoldDebts(Transaction &change, const std::vector<ChargedBill> &bills)
 
 void LowerDebts(Transaction &change, const std::vector<Share> &shares)
 {
-    QStringList numbers, waived, repaid;
-    for (const Share &share : shares) {
-        numbers << share.settlement;
-        waived << share.waived.Exact();
-        repaid << share.repaid.Exact();
-    }
+    QJsonArray parts;
+    for (const Share &share : shares)
+        parts << QJsonObject{
+            {"number", share.settlement}, {"waived", Json(share.waived)}, {"repaid", Json(share.repaid)}};
+    const QString part = "json_to_recordset($1) part (number citext, waived numeric, repaid numeric) ";
     change.Execute(
         "update c_bkjz set bkjz_gzje = bkjz_gzje - waived - repaid, bkjz_ysje = bkjz_ysje - waived, "
         "bkjz_yhzje = bkjz_yhzje + waived, bkjz_mdyhje = bkjz_mdyhje + waived, bkjz_ssje = bkjz_ssje + repaid, "
-        "bkjz_hkje = bkjz_hkje + repaid from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, "
-        "repaid) where bkjz_bh = part.number",
-        numbers, waived, repaid);
+        "bkjz_hkje = bkjz_hkje + repaid from " +
+            part + "where bkjz_bh = part.number",
+        parts);
     // Until its shift is handed over, a settlement counts as charged with what is still owed. The row itself stays as
     // it is: its operator may just be counting it.
     change.Execute(
         "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je) "
         "select skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, -waived - repaid "
-        "from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
-        "join c_skjl on skjl_djbh = part.number and skjl_fkfs = $4 and skjl_jbid is null and skjl_je > 0",
-        numbers, waived, repaid, int(ShiftSum::Charged));
+        "from " +
+            part + "join c_skjl on skjl_djbh = part.number and skjl_fkfs = $2 and skjl_jbid is null and skjl_je > 0",
+        parts, int(ShiftSum::Charged));
 }
 
 AccountState BookOnMember(Transaction &change, const Repayment &repayment)

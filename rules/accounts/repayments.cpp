@@ -25,7 +25,7 @@ QString QuestionOn(const Repayment &repayment)
 
 Rows Repayments::QueryChargedBills(const BillFilter &filter) const
 {
-    return dm_.db.Query(
+    return dm_.db.QueryPeriod(
         "select djlx || ' ' || listed.id as key, listed.*, m_kh as hykh, m_mc as hymc from ("
         "select 0 as djlx, id, bkjz_bh as bh, bkjz_ctmclb as ctmclb, bkjz_hybh as hybh, bkjz_xfzje as xfje, "
         "bkjz_yhzje as yhje, bkjz_ysje + bkjz_yjje as ysje, bkjz_ssje + bkjz_yjje as ssje, bkjz_gzje as qkje, "
@@ -39,7 +39,7 @@ Rows Repayments::QueryChargedBills(const BillFilter &filter) const
 
 Rows Repayments::QueryRepayments(const BillFilter &filter) const
 {
-    return dm_.db.Query(
+    return dm_.db.QueryPeriod(
         "select c_hyfk.*, m_kh, m_mc from c_hyfk left join c_hygl on m_bh = hyfk_hybh "
         "where hyfk_fkrq between $1 and $2 and ($3::citext = '' or hyfk_hybh = $3) and (hyfk_bh like $4 "
         "or hyfk_fkbz like $4 or m_mcjm like $4) order by c_hyfk.id desc",

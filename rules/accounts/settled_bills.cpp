@@ -47,13 +47,13 @@ QString Described(const Row &settlement)
 
 Rows SettledBills::QueryBills(const BillFilter &filter, Debt debt) const
 {
-    return dm_.db.Query("select c_bkjz.*, bkjz_ysje + bkjz_yjje as ysje, bkjz_ssje + bkjz_yjje as ssje, m_kh, m_mc "
-                        "from c_bkjz left join c_hygl on m_bh = bkjz_hybh "
-                        "where bkjz_jzrq between $1 and $2 and ($3::citext = '' or bkjz_hybh = $3) "
-                        "and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
-                        "and (bkjz_gzje <> 0 or $5 = 0) and (bkjz_gzje = 0 or $6 = 0) order by bkjz_bh desc",
-                        filter.from, filter.to, filter.member, ContainsText(filter.text), debt == Debt::Owing,
-                        debt == Debt::None);
+    return dm_.db.QueryPeriod(
+        "select c_bkjz.*, bkjz_ysje + bkjz_yjje as ysje, bkjz_ssje + bkjz_yjje as ssje, m_kh, m_mc "
+        "from c_bkjz left join c_hygl on m_bh = bkjz_hybh "
+        "where bkjz_jzrq between $1 and $2 and ($3::citext = '' or bkjz_hybh = $3) "
+        "and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
+        "and (bkjz_gzje <> 0 or $5 = 0) and (bkjz_gzje = 0 or $6 = 0) order by bkjz_bh desc",
+        filter.from, filter.to, filter.member, ContainsText(filter.text), debt == Debt::Owing, debt == Debt::None);
 }
 
 Rows SettledBills::Details(const QString &number) const

@@ -1,5 +1,6 @@
 #include "rules/accounts/settlement_undo.h"
 
+#include "core/insert_rows.h"
 #include "core/quantities.h"
 #include "rules/chain/head_office.h"
 #include "rules/members/member_account.h"
@@ -43,17 +44,17 @@ void RefuseRepaid(const QString &number, const Rows &sum)
 HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qint64> id)
 {
     const QString itsBills = "select bkkd_bh from c_bkkd where bkkd_jzdbh = $1 and bkkd_sfzd = 0 ";
-    const std::vector<Rows> read = change.QueryTogether(
-        {{itsBills + "order by bkkd_bh for update", {number}},
-         {"select * from c_bkjz where bkjz_bh = $1 for update", {number}},
-         {repaidSum, {number}},
-         {"select id, bkkdmx_cpbh, coalesce(bkkdmx_kqdj, bkkdmx_cpdj) as bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, "
-          "bkkdmx_hykkclx, bkkdmx_hykkcsl from c_bkkdmx where bkkdmx_bh in (" +
-              itsBills + ")",
-          {number}}});
-    const Row row = StillThere(read[1].empty() ? std::nullopt : std::optional(read[1].front()), number, id);
-    RefuseRepaid(number, read[2]);
-    return {row, number, row.Trimmed("bkjz_hybh"), TextsOf(read[0], "bkkd_bh"), read[3]};
+    const LaterRows bills = change.QueryLater(itsBills + "order by bkkd_bh for update", number);
+    const LaterRows settlement = change.QueryLater("select * from c_bkjz where bkjz_bh = $1 for update", number);
+    const LaterRows repaid = change.QueryLater(repaidSum, number);
+    const Rows lines = change.Query(
+        "select id, bkkdmx_cpbh, coalesce(bkkdmx_kqdj, bkkdmx_cpdj) as bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, "
+        "bkkdmx_hykkclx, bkkdmx_hykkcsl from c_bkkdmx where bkkdmx_bh in (" +
+            itsBills + ")",
+        number);
+    const Row row = StillThere(FirstOf(*settlement), number, id);
+    RefuseRepaid(number, *repaid);
+    return {row, number, row.Trimmed("bkjz_hybh"), TextsOf(*bills, "bkkd_bh"), lines};
 }
 
 // False when he was deleted since.
@@ -114,21 +115,20 @@ void RemoveRecords(Transaction &change, const HeldSettlement &held)
 // Those from before the member's card. A gift stays one.
 void RestoreFullPrices(Transaction &change, const Rows &lines)
 {
-    QStringList ids, prices, amounts;
+    QJsonArray restored;
     for (const Row &row : lines) {
         const SettlementLine line{.quantity = row.Amount("bkkdmx_cpsl"),
                                   .kind = LineKind(row.Int("bkkdmx_cpywzt")),
                                   .price = row.Amount("bkkdmx_cpdj")};
-        ids << row.Text("id");
-        prices << line.price.Exact();
-        amounts << (line.IsGift() ? Money{} : line.Gross()).Exact();
+        restored << QJsonObject{
+            {"id", row.Id()}, {"price", Json(line.price)}, {"amount", Json(line.IsGift() ? Money{} : line.Gross())}};
     }
     change.ExecuteLater(
         "update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_kqdj = null, bkkdmx_cpdzl = 1, "
         "bkkdmx_cpdzdj = line.price, bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, bkkdmx_hykkcsl = 0, "
-        "bkkdmx_hykkcje = 0 from unnest($1::bigint[], $2::numeric[], $3::numeric[]) line (id, price, amount) "
+        "bkkdmx_hykkcje = 0 from json_to_recordset($1) line (id bigint, price numeric, amount numeric) "
         "where c_bkkdmx.id = line.id",
-        ids, prices, amounts);
+        restored);
 }
 
 void ReopenBills(Transaction &change, const QStringList &bills)

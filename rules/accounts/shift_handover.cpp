@@ -96,7 +96,7 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const LogInNext &lo
 
 Rows ShiftHandover::History(const DateRange &days, const QString &giver) const
 {
-    return dm_.db.Query(
+    return dm_.db.QueryPeriod(
         "select * from c_jbgl where jbgl_rq between $1 and $2 and ($3::citext = '' or jbgl_jczyid in (select id "
         "from c_czy where czy_mc = $3)) order by jbgl_rq, id",
         days.FirstMinute(), days.LastMinute(), giver);

@@ -15,13 +15,14 @@ Rows Select(Database &db, const QString &columns, const QString &joined, const Q
             const TakingsFilter &filter)
 {
     const QStringList kinds = {"", MoneySource::Bill, MoneySource::TopUp, MoneySource::Prepayment};
-    return db.Query("select " + columns +
-                        " from c_skjl cross join lateral (select ($6::citext[])[skjl_fkfs + 1]) tender (mc) " + joined +
-                        " where skjl_rq between $1 and $2 and mc is not null and ($4::citext = '' or skjl_lx = $4) "
-                        "and ($3::citext = '' or skjl_czyid in (select id from c_czy "
-                        "where czy_mc = $3)) and ($5::citext = '' or mc = $5) " +
-                        order,
-                    filter.from, filter.to, filter.cashier, kinds[filter.kind], filter.tender, NamesOfTenders(db));
+    return db.QueryPeriod(
+        "select " + columns + " from c_skjl cross join lateral (select ($6::citext[])[skjl_fkfs + 1]) tender (mc) " +
+            joined +
+            " where skjl_rq between $1 and $2 and mc is not null and ($4::citext = '' or skjl_lx = $4) "
+            "and ($3::citext = '' or skjl_czyid in (select id from c_czy "
+            "where czy_mc = $3)) and ($5::citext = '' or mc = $5) " +
+            order,
+        filter.from, filter.to, filter.cashier, kinds[filter.kind], filter.tender, NamesOfTenders(db));
 }
 
 } // namespace

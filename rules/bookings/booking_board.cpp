@@ -37,10 +37,10 @@ BookingBoard::BookingBoard(Sql &sql, const Question &question, QDate today)
                 Put(line, today, {State::Occupied, table.Text("since")});
         }
     }
-    for (const Row &row :
-         sql.Query("select id, ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj, ydxx_khmc, ydxx_lxdh, ydxx_xfrs from c_ydxx "
-                   "where ydxx_zt = 0 and ydxx_ydsj between $1 and $2 and ydxx_ydsd = any($3::citext[]) order by id",
-                   question.days.FirstMinute(), question.days.LastMinute(), question.periods)) {
+    for (const Row &row : sql.QueryPeriod(
+             "select id, ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj, ydxx_khmc, ydxx_lxdh, ydxx_xfrs from c_ydxx "
+             "where ydxx_zt = 0 and ydxx_ydsj between $1 and $2 and ydxx_ydsd = any($3::citext[]) order by id",
+             question.days.FirstMinute(), question.days.LastMinute(), question.periods)) {
         const QString arrival = row.Text("ydxx_ydsj");
         const auto [first, end] = places.equal_range(Key(row.Text("ydxx_ctbh"), row.Text("ydxx_ydsd")));
         for (auto place = first; place != end; ++place)

@@ -6,23 +6,24 @@ namespace {
 const QString withTable = "select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh ";
 } // namespace
 
-Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<BookingState> state,
-                         const QString &text) const
+Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<BookingState> state, const QString &text,
+                         By by) const
 {
     // A party's deposit stands at each of its tables, and is listed once: where the guests are still expected, if
     // anywhere.
-    return sql_.Query(R"(
+    const QString found = R"(
         select booking.*, case when holds and row_number() over (partition by party, holds order by id) = 1
                                then ydxx_ydyj else 0 end as yj
           from (select c_ydxx.*, ctxx_mc, min(c_ydxx.id) over tables as party,
                        ydxx_zt = min(ydxx_zt) over tables as holds
-                  from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh where ydxx_tjsj between $1 and $2
+                  from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh where %1 between $1 and $2
                 window tables as (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd, left(ydxx_ydsj, 10))
                ) booking
          where ydxx_zt = coalesce($3, ydxx_zt)
            and ($4 = '' or concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%')
-         order by ydxx_ydsj, id)",
-                      from, to, state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
+         order by ydxx_ydsj, id)";
+    return sql_.QueryPeriod(found.arg(by == By::Arrival ? "ydxx_ydsj" : "ydxx_tjsj"), from, to,
+                      state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
 }
 
 // The window is moved, not the stored time: one that is badly typed must not stop the list.

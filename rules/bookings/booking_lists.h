@@ -8,9 +8,11 @@ class BookingLists {
 public:
     explicit BookingLists(Sql &sql) : sql_(sql) {}
 
-    // By the time of saving, both ends included. The text is a part of the table's code or name, the customer or his
-    // phone.
-    Rows Saved(const QString &from, const QString &to, std::optional<BookingState> state, const QString &text) const;
+    // By when the guests come, or when it was entered, both ends included. The text is a part of the table's code or
+    // name, the customer or his phone.
+    enum class By { Arrival, Entry };
+    Rows Saved(const QString &from, const QString &to, std::optional<BookingState> state, const QString &text,
+               By by = By::Arrival) const;
 
     // Guests who are expected, and whose arrival, or the end of whose hold, lies within the next minutes.
     enum class Reminder { Arrival, EndOfHold };

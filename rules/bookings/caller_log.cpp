@@ -14,10 +14,10 @@ QString CallerLog::LogCall(const QString &number, const QDateTime &when)
 
 Rows CallerLog::List(const QString &from, const QString &to, const QString &pattern) const
 {
-    return db_.Query("select * from c_khld where ld_rq between $1 and $2 and "
-                     "($3 = '' or ld_khmc::text ilike $3 escape '' or ld_khdh::text ilike $3 escape '') "
-                     "order by ld_rq desc, id desc",
-                     from, to, pattern);
+    return db_.QueryPeriod("select * from c_khld where ld_rq between $1 and $2 and "
+                           "($3 = '' or ld_khmc::text ilike $3 escape '' or ld_khdh::text ilike $3 escape '') "
+                           "order by ld_rq desc, id desc",
+                           from, to, pattern);
 }
 
 void CallerLog::Remove(const Rows &calls)

@@ -1,5 +1,6 @@
 #include "rules/catalogue/market_prices.h"
 
+#include "core/insert_rows.h"
 #include "core/pinyin.h"
 #include "core/system_log.h"
 #include "rules/setup_row.h"
@@ -74,38 +75,44 @@ std::vector<PricedDish> MarketPrices::Dishes(const std::vector<PricedDish> &edit
 void MarketPrices::Save(const std::vector<PricedDish> &dishes)
 {
     std::vector<SeenRow> changed;
-    QStringList ids, names, mnemonics, units, prices, memberPrices, marks; // an empty text changes nothing
+    QStringList ids;
+    QJsonArray edited; // what is missing stays
     for (const PricedDish &dish : dishes) {
         if (!dish.IsChanged()) continue;
         const Values &now = dish.wanted, &was = dish.stored;
         changed.push_back(dish.row);
         ids << QString::number(dish.row.id);
-        names << (now.name == was.name ? "" : now.name);
-        mnemonics << (now.name == was.name ? "" : MakeMnemonicCode(now.name));
-        units << (now.unit == was.unit ? "" : now.unit);
-        prices << (now.price == was.price ? "" : now.price.Exact());
-        memberPrices << (now.memberPrice == was.memberPrice ? "" : now.memberPrice.Exact());
-        marks << (now.hasMarketPrice == was.hasMarketPrice ? "" : QString::number(now.hasMarketPrice));
+        QJsonObject dishNow{{"id", dish.row.id}};
+        if (now.name != was.name) {
+            dishNow["cpxx_mc"] = now.name;
+            dishNow["cpxx_jm"] = MakeMnemonicCode(now.name);
+        }
+        if (now.unit != was.unit) dishNow["cpxx_dw"] = now.unit;
+        if (now.price != was.price) dishNow["cpxx_bzdj"] = Json(now.price);
+        if (now.memberPrice != was.memberPrice) dishNow["cpxx_hydj"] = Json(now.memberPrice);
+        if (now.hasMarketPrice != was.hasMarketPrice) dishNow["cpxx_sfsjc"] = Json(now.hasMarketPrice);
+        edited << dishNow;
     }
     Transaction change(dm_.db);
     HoldSeen(change, "c_cpxx", changed, "菜品[%1]");
-    change.Execute(
-        "with locked as (select id from c_cpxx where id = any($1::bigint[]) order by id for no key update) "
-        "update c_cpxx set cpxx_mc = coalesce(nullif(name, ''), cpxx_mc), "
-        "cpxx_jm = coalesce(nullif(mnemonic, ''), cpxx_jm), "
-        "cpxx_dw = coalesce(nullif(unit, ''), cpxx_dw), cpxx_bzdj = coalesce(nullif(price, '')::numeric, cpxx_bzdj), "
-        "cpxx_hydj = coalesce(nullif(member_price, '')::numeric, cpxx_hydj), "
-        "cpxx_sfsjc = coalesce(nullif(mark, '')::integer, cpxx_sfsjc) "
-        "from locked join unnest($1::bigint[], $2::text[], $3::text[], $4::text[], $5::text[], $6::text[], $7::text[]) "
-        "edited (dish, name, mnemonic, unit, price, member_price, mark) on dish = locked.id where c_cpxx.id = dish",
-        ids, names, mnemonics, units, prices, memberPrices, marks);
-    change.Execute("update c_cdmx set "
-                   "cdmx_cpbzdj = case when mark = '1' or price <> '' then cpxx_bzdj else cdmx_cpbzdj end, "
-                   "cdmx_cphydj = case when mark = '1' or member_price <> '' then cpxx_hydj else cdmx_cphydj end "
-                   "from c_cpxx join unnest($1::bigint[], $2::text[], $3::text[], $4::text[]) "
-                   "edited (dish, price, member_price, mark) on dish = c_cpxx.id "
-                   "where cpxx_bh = cdmx_cpbh and (1 in (cpxx_sfsjc, cpxx_jjfs) or (select count(*) from c_cd) = 1)",
-                   ids, prices, memberPrices, marks);
+    const QString withEdited = "json_populate_recordset(null::c_cpxx, $1) edited on edited.id = ";
+    change.Execute("with locked as (select id from c_cpxx where id = any($2::bigint[]) order by id for no key update) "
+                   "update c_cpxx dish set cpxx_mc = coalesce(nullif(edited.cpxx_mc, ''), dish.cpxx_mc), "
+                   "cpxx_jm = coalesce(nullif(edited.cpxx_jm, ''), dish.cpxx_jm), "
+                   "cpxx_dw = coalesce(nullif(edited.cpxx_dw, ''), dish.cpxx_dw), "
+                   "cpxx_bzdj = coalesce(edited.cpxx_bzdj, dish.cpxx_bzdj), "
+                   "cpxx_hydj = coalesce(edited.cpxx_hydj, dish.cpxx_hydj), "
+                   "cpxx_sfsjc = coalesce(edited.cpxx_sfsjc, dish.cpxx_sfsjc) from locked join " +
+                       withEdited + "locked.id where dish.id = locked.id",
+                   edited, ids);
+    change.Execute("update c_cdmx set cdmx_cpbzdj = case when edited.cpxx_sfsjc = 1 or edited.cpxx_bzdj is not null "
+                   "then dish.cpxx_bzdj else cdmx_cpbzdj end, "
+                   "cdmx_cphydj = case when edited.cpxx_sfsjc = 1 or edited.cpxx_hydj is not null "
+                   "then dish.cpxx_hydj else cdmx_cphydj end from c_cpxx dish join " +
+                       withEdited +
+                       "dish.id where dish.cpxx_bh = cdmx_cpbh "
+                       "and (1 in (dish.cpxx_sfsjc, dish.cpxx_jjfs) or (select count(*) from c_cd) = 1)",
+                   edited);
     for (const PricedDish &dish : dishes) LogPrices(change, dish);
     change.Commit();
 }

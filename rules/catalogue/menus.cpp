@@ -1,5 +1,6 @@
 #include "rules/catalogue/menus.h"
 
+#include "core/insert_rows.h"
 #include "core/made_row.h"
 #include "core/system_log.h"
 #include "rules/setup_row.h"
@@ -17,15 +18,16 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
 {
     std::map<qint64, MenuDish> old;
     for (const Row &row : before) old.emplace(row.Id(), MenuDish::From(row));
-    QStringList ids, standard, member;
+    QJsonArray priced;
     for (const Row &row : dishes) {
         const MenuDish dish = MenuDish::From(row);
         const auto was = old.extract(dish.id);
         if (was && was.mapped().standardPrice == dish.standardPrice && was.mapped().memberPrice == dish.memberPrice)
             continue;
-        ids << QString::number(dish.id);
-        standard << dish.standardPrice.Exact();
-        member << dish.memberPrice.Exact();
+        priced << QJsonObject{{"place", priced.size()},
+                              {"id", dish.id},
+                              {"standard", Json(dish.standardPrice)},
+                              {"member", Json(dish.memberPrice)}};
     }
     QStringList gone;
     for (const auto &[id, dish] : old) gone << QString::number(id);
@@ -34,11 +36,11 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
                    menu, gone);
     change.Execute(
         "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) select $1, cpxx_bh, standard, member "
-        "from unnest($2::bigint[], $3::numeric[], $4::numeric[]) with ordinality dish (id, standard, member, place) "
+        "from json_to_recordset($2) dish (place integer, id bigint, standard numeric, member numeric) "
         "join c_cpxx using (id) order by place "
         "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = excluded.cdmx_cpbzdj, "
         "cdmx_cphydj = excluded.cdmx_cphydj",
-        menu, ids, standard, member);
+        menu, priced);
 }
 
 void LogPrices(Transaction &change, const Menu &menu, const Rows &before)

@@ -1,5 +1,6 @@
 #include "rules/catalogue/output_plan_setup.h"
 
+#include "core/insert_rows.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -13,12 +14,15 @@ void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedO
                    plan);
     std::erase_if(outputs,
                   [&](const PlannedOutput &output) { return std::ranges::find(before, output) != before.end(); });
-    QStringList categories, ids, departments, warehouses;
+    QJsonArray planned;
+    QStringList warehouses;
     std::vector<SeenRow> seenDepartments, seenWarehouses;
     for (const PlannedOutput &output : outputs) {
-        categories << output.category.code;
-        ids << QString::number(output.category.id);
-        departments << output.department.code;
+        planned << QJsonObject{{"place", planned.size()},
+                               {"category", output.category.code},
+                               {"seen", output.category.id},
+                               {"department", output.department.code},
+                               {"warehouse", output.warehouse.code}};
         warehouses << output.warehouse.code;
         seenDepartments.push_back(output.department);
         seenWarehouses.push_back(output.warehouse);
@@ -30,12 +34,12 @@ void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedO
         throw Error("仓库[" + stopped->Text("ckxx_mc") + "]已停止使用，请重新选择！");
     change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
                    "select $1, category, department, warehouse "
-                   "from unnest($2::citext[], $3::bigint[], $4::citext[], $5::citext[]) with ordinality "
-                   "output (category, seen, department, warehouse, place) "
+                   "from json_to_recordset($2) output (place integer, category citext, seen bigint, "
+                   "department citext, warehouse citext) "
                    "join c_cpxl on cpxl_bh = category and seen in (0, id) order by place "
                    "on conflict (cpfamx_cpfabh, cpfamx_cpxlbh) "
                    "do update set cpfamx_cpbmbh = excluded.cpfamx_cpbmbh, cpfamx_cpckbh = excluded.cpfamx_cpckbh",
-                   plan, categories, ids, departments, warehouses);
+                   plan, planned);
 }
 
 ColumnValues Values(const OutputPlan &plan)

@@ -1,5 +1,6 @@
 #include "rules/catalogue/sold_out_list.h"
 
+#include "core/insert_rows.h"
 #include "rules/catalogue/dish_categories.h"
 
 namespace {
@@ -31,16 +32,18 @@ void SoldOutList::TakeOff(const std::vector<SeenRow> &dishes)
 
 void SoldOutList::Lower(Transaction &change, const Quantities &sold)
 {
-    QStringList dishes, quantities;
+    QJsonArray dishes;
+    QStringList codes;
     for (const auto &[dish, quantity] : sold) {
-        dishes << dish;
-        quantities << quantity.Exact();
+        dishes << QJsonObject{{"dish", dish}, {"quantity", Json(quantity)}};
+        codes << dish;
     }
     if (dishes.isEmpty()) return;
     // The rows are locked by code first, so that two orders never wait for each other.
     change.ExecuteLater(
-        "with counted as (select c_cpxx.id, sold.quantity from unnest($1::citext[], $2::numeric[]) sold (dish, "
-        "quantity) join c_cpxx on cpxx_bh = sold.dish and cpxx_sfgq = 1 order by cpxx_bh for no key update of c_cpxx) "
+        "with counted as (select c_cpxx.id, sold.quantity from json_to_recordset($1) sold (dish citext, "
+        "quantity numeric) join c_cpxx on cpxx_bh = sold.dish where cpxx_bh = any($2::citext[]) and cpxx_sfgq = 1 "
+        "order by cpxx_bh for no key update of c_cpxx) "
         "update c_cpxx set cpxx_gqsl = cpxx_gqsl - counted.quantity from counted where c_cpxx.id = counted.id",
-        dishes, quantities);
+        dishes, codes);
 }

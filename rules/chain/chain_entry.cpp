@@ -1,6 +1,7 @@
 #include "rules/chain/chain_entry.h"
 
 #include "core/document_numbers.h"
+#include "core/insert_rows.h"
 #include "core/quantities.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
@@ -87,12 +88,15 @@ void ChainEntry::Renumber(Transaction &change) const
     if (oldNumbers.isEmpty()) return;
     const QStringList newNumbers = DocumentNumbers(change).TakeNumbers(
         usedMemberNumbers, "m_bh", link_.FdID, memberDigitsBehindBranch, int(oldNumbers.size()));
+    QJsonArray numbers;
+    for (qsizetype member = 0; member < oldNumbers.size(); ++member)
+        numbers << QJsonObject{{"was", oldNumbers[member]}, {"becomes", newNumbers[member]}};
     for (const auto &[table, column] : numberColumns)
         change.Execute(
-            QString("update %1 set %2 = becomes from unnest($1::citext[], $2::citext[]) number(was, becomes) "
+            QString("update %1 set %2 = becomes from json_to_recordset($1) number (was citext, becomes citext) "
                     "where %2 = was")
                 .arg(table, column),
-            oldNumbers, newNumbers);
+            numbers);
 }
 
 void ChainEntry::RequireBranchNumber(Sql &sql)

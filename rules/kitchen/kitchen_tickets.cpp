@@ -65,22 +65,23 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
 {
     const TicketMode mode = ModeOf(login_, news.kind);
     if (mode == TicketMode::None || news.lines.empty()) return {};
-    const std::vector<Rows> known = change.QueryTogether({{unprintedCategories, {int(news.kind)}},
-                                                          {nextNumber, {int(news.kind)}},
-                                                          RoutesOf(login_, news.kind, news.lines),
-                                                          TicketStyles::All(news.kind)});
-    const std::vector<TicketLine> lines = Without(known[0], news.lines);
+    const LaterRows unprinted = change.QueryLater(unprintedCategories, int(news.kind)),
+                    next = change.QueryLater(nextNumber, int(news.kind)),
+                    routes = change.QueryLater(RoutesOf(login_, news.kind, news.lines)),
+                    allStyles = change.QueryLater(TicketStyles::All(news.kind));
+    const std::vector<TicketLine> lines = Without(*unprinted, news.lines);
     if (lines.empty()) return {};
-    const std::vector<RoutedLines> routed = RouteLines(known[2], login_, printer_, news.kind, lines);
+    const std::vector<RoutedLines> routed = RouteLines(*routes, login_, printer_, news.kind, lines);
     if (routed.empty()) return {};
 
     QStringList names;
     for (const RoutedLines &one : routed) names << one.route.style;
-    const std::vector<TicketStyle> styles = TicketStyles::Find(known[3], names);
+    const std::vector<TicketStyle> styles = TicketStyles::Find(*allStyles, names);
     TicketHead head{
         .kind = news.kind,
         .title = news.title,
-        .number = known[1].front().Int("number"),
+        .isHurry = news.isHurry,
+        .number = next->front().Int("number"),
         .employee = login_.OperatorName,
         .table = news.table.isEmpty() ? bill.tableName : news.table,
         .guests = bill.guests,
@@ -105,8 +106,6 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
         if (jobs.size() > before) ++head.number; // each route that prints has its own
     }
     const std::vector<qint64> ids = InsertRows(change, "c_xpdl", jobs);
-    TicketSender::Note(ids);
+    change.AfterCommit([ids] { TicketSender::Send(ids); });
     return ids;
 }
-
-void KitchenTickets::Send() { TicketSender::SendNoted(); }

@@ -10,7 +10,8 @@
 // What the kitchen, or the pass, must know of a bill.
 struct KitchenNews {
     TicketKind kind = TicketKind::Kitchen;
-    QString title; // "增菜", "催菜", "退菜" …
+    QString title;        // "增菜", "催菜", "退菜" …
+    bool isHurry = false; // then it says how often the guests have asked for each dish
     std::vector<TicketLine> lines;
     QString table; // as printed; empty: the bill's display name
 };
@@ -21,13 +22,9 @@ public:
     KitchenTickets(const LoginState &login, const Settings &printer) : login_(login), printer_(printer) {}
 
     // Writes the print jobs (c_xpdl) together with what they tell of, so that no order is lost on its way. Answers
-    // their ids.
+    // their ids. The commit sends them on their way, if this program prints tickets.
     std::vector<qint64> Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news,
                               const QDateTime &now = Now()) const;
-
-    // After the commit: prints what was queued since the last time, if this program prints tickets. Nobody waits for
-    // it.
-    static void Send();
 
 private:
     const LoginState &login_;

@@ -97,13 +97,7 @@ bool TicketSender::WaitUntilSent(int milliseconds)
     return queue_->WaitUntilIdle(left()) && Printers::WaitUntilIdle(left()) && queue_->WaitUntilIdle(left());
 }
 
-void TicketSender::Note(const std::vector<qint64> &jobs)
+void TicketSender::Send(const std::vector<qint64> &jobs)
 {
-    if (programsSender) programsSender->noted_.insert(programsSender->noted_.end(), jobs.begin(), jobs.end());
-}
-
-void TicketSender::SendNoted()
-{
-    if (programsSender && !programsSender->noted_.empty())
-        programsSender->queue_->Send(std::exchange(programsSender->noted_, {}));
+    if (programsSender) programsSender->queue_->Send(jobs);
 }

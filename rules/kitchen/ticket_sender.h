@@ -11,14 +11,10 @@ public:
 
     bool WaitUntilSent(int milliseconds);
 
-    // Jobs are noted when they are written and sent once their transaction is through. Those that were rolled back are
-    // skipped.
-    static void Note(const std::vector<qint64> &jobs);
-    static void SendNoted();
+    static void Send(const std::vector<qint64> &jobs); // does nothing in a program without one
 
 private:
     class SendQueue;
 
     std::shared_ptr<SendQueue> queue_; // printers hold it weakly: one may finish after it is gone
-    std::vector<qint64> noted_;
 };

@@ -59,7 +59,7 @@ QStringList DishLines(const TicketLine &line, const TicketHead &head, const Tick
     if (isFirst && style.showsHeadings)
         lines << style.Cells({"项目名称", "单价", "折后价", "数量", "合计", "惠后", "单位"});
 
-    const QString hurries = head.title == "催菜" ? "(" + QString::number(line.hurries) + ")" : QString();
+    const QString hurries = head.isHurry ? "(" + QString::number(line.hurries) + ")" : QString();
     lines << Large(style.Cells({hurries + EscPos::Printable(line.name), line.price.Shortest(),
                                 line.discountedPrice.Shortest(), line.quantity.Shortest(), line.Amount().Shortest(),
                                 line.DiscountedAmount().Shortest(), EscPos::Printable(line.unit)},

@@ -7,7 +7,8 @@
 // What stands above the dishes of a ticket.
 struct TicketHead {
     TicketKind kind = TicketKind::Kitchen;
-    QString title; // "增菜", "催菜", "退菜" …
+    QString title;        // "增菜", "催菜", "退菜" …
+    bool isHurry = false; // its lines say how often the guests have asked
     int number = 0;
     QString employee, table;
     int guests = 0;

@@ -17,7 +17,7 @@ struct UnprintedTickets {
     // Later than `known`. What was queued a moment ago may still be on its way.
     static UnprintedTickets Find(Database &db, const LoginState &login, qint64 known, const QDateTime &now = Now())
     {
-        return Of(db.QueryTogether({Question(login, known, now)}).front());
+        return Of(db.Query(Question(login, known, now)));
     }
     static Sql::Statement Question(const LoginState &login, qint64 known, const QDateTime &now = Now());
     static UnprintedTickets Of(const Rows &answer);

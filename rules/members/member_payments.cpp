@@ -87,12 +87,12 @@ Rows MemberPayments::List(const QString &from, const QString &to, const QString 
 {
     const QStringList withoutBonus = {MovementKind::Package, MovementKind::Given, MovementKind::Received,
                                       MovementKind::Brought};
-    return db_.Query("select c_hyczjl.*, m_kh, m_mc, hyjb_mc, "
-                     "case when hycz_lx = any($5::citext[]) then 0 else hycz_sjcrje - hycz_czje end as zsje "
-                     "from c_hyczjl left join c_hygl on m_bh = hycz_hybh left join c_hyjb on hyjb_bh = m_lxbh "
-                     "where hycz_rq between $1 and $2 and $3::citext in ('', hycz_lx) "
-                     "and concat_ws(chr(10), m_kh, m_mc, m_mcjm) ilike $4 order by c_hyczjl.id",
-                     from, to + ":59", kind, ContainsText(typed), withoutBonus);
+    return db_.QueryPeriod("select c_hyczjl.*, m_kh, m_mc, hyjb_mc, "
+                           "case when hycz_lx = any($5::citext[]) then 0 else hycz_sjcrje - hycz_czje end as zsje "
+                           "from c_hyczjl left join c_hygl on m_bh = hycz_hybh left join c_hyjb on hyjb_bh = m_lxbh "
+                           "where hycz_rq between $1 and $2 and $3::citext in ('', hycz_lx) "
+                           "and concat_ws(chr(10), m_kh, m_mc, m_mcjm) ilike $4 order by c_hyczjl.id",
+                           from, to + ":59", kind, ContainsText(typed), withoutBonus);
 }
 
 QString MemberPayments::NewestOf(const QString &member) const

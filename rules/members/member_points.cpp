@@ -27,10 +27,11 @@ void MemberPoints::Adjust(const QString &member, Money points, const QString &re
 
 Rows MemberPoints::List(const QString &from, const QString &to, const QString &typed) const
 {
-    return db_.Query("select c_hyjfjl.*, m_kh, m_mc, hyjb_mc from c_hyjfjl left join c_hygl on m_bh = hyjfjl_hybh "
-                     "left join c_hyjb on hyjb_bh = m_lxbh where hyjfjl_rq between $1 and $2 "
-                     "and concat_ws(chr(10), m_kh, m_mc, m_mcjm) ilike $3 order by c_hyjfjl.id",
-                     from, to, ContainsText(typed));
+    return db_.QueryPeriod(
+        "select c_hyjfjl.*, m_kh, m_mc, hyjb_mc from c_hyjfjl left join c_hygl on m_bh = hyjfjl_hybh "
+        "left join c_hyjb on hyjb_bh = m_lxbh where hyjfjl_rq between $1 and $2 "
+        "and concat_ws(chr(10), m_kh, m_mc, m_mcjm) ilike $3 order by c_hyjfjl.id",
+        from, to, ContainsText(typed));
 }
 
 void MemberPoints::Record(Transaction &change, const std::vector<PointsMovement> &movements, const LoginState &login)

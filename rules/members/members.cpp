@@ -26,16 +26,15 @@ Rows Members::Search(const QString &typed, const MemberSearch &whom) const
                 {text, whom.onlyUsable, whom.withWalkIn, whom.most}};
     };
     // Two questions that indexes answer: to put the first ones in front, the server would sort all members.
-    std::vector<Rows> read = db_.QueryTogether(
-        {question("m_kh = $1 or m_mc = $1 or m_bh = any(array(select m_bh from c_hyzid where m_zbh = $1))",
-                  typed.trimmed()),
-         question("m_kh like $1 or m_mc like $1 or m_mcjm like $1 "
-                  "or m_bh in (select m_bh from c_hyzid where m_zbh like $1)",
-                  ContainsText(typed))});
-    Rows found = std::move(read[0]);
+    const LaterRows fitting = db_.QueryLater(question(
+        "m_kh = $1 or m_mc = $1 or m_bh = any(array(select m_bh from c_hyzid where m_zbh = $1))", typed.trimmed()));
+    const LaterRows containing = db_.QueryLater(question("m_kh like $1 or m_mc like $1 or m_mcjm like $1 "
+                                                         "or m_bh in (select m_bh from c_hyzid where m_zbh like $1)",
+                                                         ContainsText(typed)));
+    Rows found = *fitting;
     std::set<qint64> whole;
     for (const Row &member : found) whole.insert(member.Id());
-    for (const Row &member : read[1])
+    for (const Row &member : *containing)
         if (!whole.contains(member.Id())) found.push_back(member);
     return found;
 }

@@ -1,6 +1,7 @@
 #include "rules/members/packages.h"
 
 #include "core/clock.h"
+#include "core/insert_rows.h"
 #include "core/quantities.h"
 
 #include <QDateTime>
@@ -51,7 +52,8 @@ std::vector<UsablePackage> Packages::Usable(const QString &member) const
 
 void Packages::DeductCountCards(Transaction &change, const QString &member, std::vector<PackageUse> uses)
 {
-    QStringList dishes, ids, taken;
+    QStringList dishes;
+    QJsonArray taken;
     for (const PackageUse &use : uses) dishes << use.dish;
     if (dishes.isEmpty()) return;
 
@@ -66,30 +68,26 @@ void Packages::DeductCountCards(Transaction &change, const QString &member, std:
             left -= part;
             use.count -= part;
         }
-        ids << card.Text("id");
-        taken << (card.Amount("hyjcjl_xcxssl") - left).Exact();
+        taken << QJsonObject{{"id", card.Id()}, {"count", Json(card.Amount("hyjcjl_xcxssl") - left)}};
     }
     for (const PackageUse &use : uses)
         if (use.count > Money{})
             throw Error(use.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。");
     change.ExecuteLater("update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl - used.count "
-                        "from unnest($1::bigint[], $2::numeric[]) used (id, count) where c_hyjcjl.id = used.id",
-                        ids, taken);
+                        "from json_to_recordset($1) used (id bigint, count numeric) where c_hyjcjl.id = used.id",
+                        taken);
 }
 
 void Packages::RestoreCountCards(Transaction &change, const QString &member, const std::vector<PackageUse> &uses)
 {
     if (uses.empty()) return;
-    QStringList dishes, kinds, counts;
-    for (const PackageUse &use : uses) {
-        dishes << use.dish;
-        kinds << QString::number(use.isTime);
-        counts << use.count.Exact();
-    }
+    QJsonArray given;
+    for (const PackageUse &use : uses)
+        given << QJsonObject{{"dish", use.dish}, {"kind", Json(use.isTime)}, {"count", Json(use.count)}};
     change.Execute(
         "update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl + used.count "
-        "from unnest($2::citext[], $3::integer[], $4::numeric[]) used (dish, kind, count) where id = (select max(id) "
+        "from json_to_recordset($2) used (dish citext, kind integer, count numeric) where id = (select max(id) "
         "from c_hyjcjl where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_cpbh = used.dish "
         "and hyjcjl_lx = used.kind)",
-        member, dishes, kinds, counts);
+        member, given);
 }

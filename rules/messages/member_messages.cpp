@@ -1,6 +1,7 @@
 #include "rules/messages/member_messages.h"
 
 #include "core/clock.h"
+#include "core/insert_rows.h"
 #include "core/lunar_date.h"
 #include "rules/messages/sms_queue.h"
 #include "rules/messages/sms_settings.h"
@@ -105,23 +106,20 @@ void MemberMessages::QueueBirthdaySms(Database &db, QDate today)
 {
     const SmsTemplate greeting = SmsSettings(db).Template(AutomaticSms::Birthday);
     if (!greeting.isOn || greeting.text.trimmed().isEmpty()) return;
-    QStringList calendars, days, years;
-    for (const auto &[birthday, year] : ComingBirthdays(today, greeting.choice)) {
-        calendars << QString::number(birthday.first);
-        days << birthday.second;
-        years << QString::number(year);
-    }
+    QJsonArray coming;
+    for (const auto &[birthday, year] : ComingBirthdays(today, greeting.choice))
+        coming << QJsonObject{{"calendar", birthday.first}, {"day", birthday.second}, {"year", year}};
 
     // Whom another station is just changing, or greeting, is left for the next time.
     Transaction change(db);
     const Rows members = change.Query(R"(
         with due as (
-            select id, year from c_hygl join unnest($1::int[], $2::text[], $3::citext[]) coming (calendar, day, year)
+            select id, year from c_hygl join json_to_recordset($1) coming (calendar integer, day text, year citext)
                 on calendar = m_csrq_zt and day = right(m_csrq, 5)
              where m_srsms_zt < year for update of c_hygl skip locked)
         update c_hygl set m_srsms_zt = year from due where c_hygl.id = due.id
         returning m_kh, m_mc, m_knje, m_jf, m_yddh, m_csrq, m_csrq_zt)",
-                                      calendars, days, years);
+                                      coming);
     std::vector<QueuedSms> messages;
     for (const Row &member : members) {
         if (member.Trimmed("m_yddh").isEmpty()) continue;

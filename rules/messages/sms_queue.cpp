@@ -1,6 +1,7 @@
 #include "rules/messages/sms_queue.h"
 
 #include "core/gbk_text.h"
+#include "core/insert_rows.h"
 #include "core/secrets.h"
 
 namespace {
@@ -13,14 +14,11 @@ QString Scrambled(const QString &phone) { return QString::fromLatin1(XorText(Gbk
 
 void SmsQueue::Add(const std::vector<QueuedSms> &messages)
 {
-    QStringList phones, texts, kinds;
-    for (const QueuedSms &message : messages) {
-        phones << Scrambled(message.phone);
-        texts << message.text;
-        kinds << message.kind;
-    }
-    sql_.Execute("insert into c_smszt (tel, nr, bz) select * from unnest($1::citext[], $2::citext[], $3::citext[])",
-                 phones, texts, kinds);
+    QJsonArray rows;
+    for (const QueuedSms &message : messages)
+        rows << QJsonObject{{"tel", Scrambled(message.phone)}, {"nr", message.text}, {"bz", message.kind}};
+    sql_.Execute("insert into c_smszt (tel, nr, bz) select tel, nr, bz from json_populate_recordset(null::c_smszt, $1)",
+                 rows);
 }
 
 std::optional<QueuedSms> SmsQueue::Claim(Transaction &change, qint64 afterId)

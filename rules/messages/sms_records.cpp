@@ -16,9 +16,9 @@ void SmsRecords::Add(const SmsRecord &record)
 
 Rows SmsRecords::Search(const DateRange &days, const QString &numberOrText) const
 {
-    return db_.Query("select * from c_smsjl where rq >= $1 and rq < $2 and (tel like $3 or nr like $3) order by id",
-                     days.first.toString(Qt::ISODate), days.last.addDays(1).toString(Qt::ISODate),
-                     ContainsText(numberOrText));
+    return db_.QueryPeriod(
+        "select * from c_smsjl where rq >= $1 and rq < $2 and (tel like $3 or nr like $3) order by id",
+        days.first.toString(Qt::ISODate), days.last.addDays(1).toString(Qt::ISODate), ContainsText(numberOrText));
 }
 
 void SmsRecords::Clear() { db_.Change("delete from c_smsjl"); }

@@ -25,7 +25,7 @@ void MustBeThere(int rows, const QString &number)
 
 Rows GuestDeposits::FindBelongings(const DateRange &days, BelongingsState state, const QString &text) const
 {
-    return dm_.db.Query(
+    return dm_.db.QueryPeriod(
         "select * from c_jcls where jcls_jcrq between $1 and $2 and ($3 or jcls_zt = $4) "
         "and concat_ws(chr(10), jcls_bh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_bz) ilike '%' || $5 || '%' "
         "order by jcls_bh desc",
@@ -84,13 +84,13 @@ Rows GuestDeposits::FindGoods(const DateRange &days, GoodsState state, const QSt
         {GoodsState::EndsInAWeek, "jcsp_dqrq between today and week_end"},
     };
     const QDate today = Today();
-    return dm_.db.Query("select c_jcsp.* from c_jcsp, (select $4::citext, $5::citext) week (today, week_end) "
-                        "where jcsp_jcrq between $1 and $2 and " +
-                            conditions.at(state) +
-                            " and (concat_ws(chr(10), jcsp_bkxm, jcsp_bkdh, jcsp_bh) ilike '%' || $3 || '%' or " +
-                            hasLine("jcspmx_spmc::text ilike '%' || $3 || '%'") + ") order by jcsp_bh",
-                        days.FirstMinute(), days.LastMinute(), LikeText(text), today.toString(Qt::ISODate),
-                        today.addDays(daysOfAWeek).toString(Qt::ISODate));
+    return dm_.db.QueryPeriod("select c_jcsp.* from c_jcsp, (select $4::citext, $5::citext) week (today, week_end) "
+                              "where jcsp_jcrq between $1 and $2 and " +
+                                  conditions.at(state) +
+                                  " and (concat_ws(chr(10), jcsp_bkxm, jcsp_bkdh, jcsp_bh) ilike '%' || $3 || '%' or " +
+                                  hasLine("jcspmx_spmc::text ilike '%' || $3 || '%'") + ") order by jcsp_bh",
+                              days.FirstMinute(), days.LastMinute(), LikeText(text), today.toString(Qt::ISODate),
+                              today.addDays(daysOfAWeek).toString(Qt::ISODate));
 }
 
 Rows GuestDeposits::LinesOf(const QString &number) const

@@ -14,7 +14,7 @@ QString EndOf(QDate day) { return DayText(day) + " 24"; }
 
 Rows LogBook::Find(const DateRange &days, const QString &operatorName, const QString &text) const
 {
-    return dm_.db.Query(
+    return dm_.db.QueryPeriod(
         "select * from c_xtrz where xtrz_rq between $1 and $2 and ($3::citext = '' or xtrz_czy = $3) "
         "and ($4::text = '%%' or exists (select from unnest(array[xtrz_lx, xtrz_nr, xtrz_yyzdmc, xtrz_jsjmc, "
         "xtrz_mkmc]) field where field::text ilike $4 escape '')) order by xtrz_rq desc, id desc",

@@ -26,7 +26,7 @@ ColumnValues Values(const Reminder &reminder, const QString &editor, const QStri
 
 Rows Reminders::Find(const DateRange &edited, const QString &text) const
 {
-    return db_.Query(
+    return db_.QueryPeriod(
         withNames + "where left(tx_tjsj, 16) between $4 and $5 and (tx_txnr like $6 or czy_mc like $6 or txfs like $6) "
                     "order by id",
         Reminder::everybody, Reminder::everybodyName, ReminderKindNames(), edited.FirstMinute(), edited.LastMinute(),

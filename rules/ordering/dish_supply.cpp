@@ -25,27 +25,26 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
 {
     const QStringList &codes = recipes.Dishes();
     const StockBalances::Places places = recipes.Places();
-    const StockBalances::Questions stock = StockBalances::QuestionsFor(places);
     // All stations lock in this order: first the dishes, then the stock. What others hold is asked for in statements of
     // its own, after the locks: one that waits for a lock still sees what was there before.
-    std::vector<Sql::Statement> questions = {
-        {"select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
-         "where cpxx_bh = any($1::citext[]) order by cpxx_bh for no key update",
-         {codes}},
-        stock.make,
-        stock.lock,
-        DishPrices::Of(codes, menu, login, today),
-        StockReservations::OfDishes(codes),
-        StockReservations::OfGoods(recipes.ControlledGoods()),
-        DishPrices::SpecialsSoldOn(today, codes, menu, order ? order->bill : QString()),
-    };
-    const std::vector<Rows> answers = change.QueryTogether(questions);
-    for (const Row &row : answers[0]) dishes_.emplace(row.Text("cpxx_bh"), row);
-    stock_.emplace(change, places, answers[1], answers[2]);
-    for (const Row &row : answers[3]) prices_.emplace(row.Text("cpxx_bh"), DishPrices::From(row));
-    for (const Row &row : answers[4]) reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
-    for (const Row &row : answers[5]) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
-    for (const Row &row : answers[6]) specialsElsewhere_[row.Text("dish")] = row.Amount("quantity");
+    const LaterRows dishes = change.QueryLater("select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) "
+                                               "from c_cpxx where cpxx_bh = any($1::citext[]) order by cpxx_bh "
+                                               "for no key update",
+                                               codes);
+    const StockBalances::Asked stock = StockBalances::Ask(change, places);
+    const LaterRows prices = change.QueryLater(DishPrices::Of(codes, menu, login, today)),
+                    reservedDishes = change.QueryLater(StockReservations::OfDishes(codes)),
+                    reservedGoods = change.QueryLater(StockReservations::OfGoods(recipes.ControlledGoods()));
+    for (const Row &row : *dishes) dishes_.emplace(row.Text("cpxx_bh"), row);
+    stock_.emplace(change, places, stock);
+    for (const Row &row : *prices) prices_.emplace(row.Text("cpxx_bh"), DishPrices::From(row));
+    for (const Row &row : *reservedDishes) reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
+    for (const Row &row : *reservedGoods) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
+    const auto hasDailyLimit = [](const auto &dish) { return dish.second.limits.perDay > Money{}; };
+    if (std::ranges::any_of(prices_, hasDailyLimit))
+        for (const Row &row :
+             change.Query(DishPrices::SpecialsSoldOn(today, codes, menu, order ? order->bill : QString())))
+            specialsElsewhere_[row.Text("dish")] = row.Amount("quantity");
 }
 
 const Row &DishSupply::Dish(const QString &code) const

@@ -113,23 +113,23 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
                        ids);
 
         const KitchenTickets tickets(dm_.login, dm_.printer);
-        const auto tell = [&](const QString &title, const std::vector<OrderLine> &told, Portions portions,
-                              const QString &table = {}) {
-            tickets.Queue(change, to,
-                          {.title = title, .lines = TicketLines(change, told, moved.parts, portions), .table = table});
+        const auto tell = [&](KitchenNews news, const std::vector<OrderLine> &told, Portions portions) {
+            news.lines = TicketLines(change, told, moved.parts, portions);
+            tickets.Queue(change, to, news);
         };
-        if (tellKitchen) tell("转台", moved.lines, Portions::OnTheBill, WayBetween(from.tableName, to.tableName));
+        if (tellKitchen)
+            tell({.title = "转台", .table = WayBetween(from.tableName, to.tableName)}, moved.lines,
+                 Portions::OnTheBill);
         std::vector<OrderLine> hurried = moved.lines;
         std::erase_if(hurried, [](const OrderLine &line) { return !line.printsHurry; });
-        tell("改做法", WithNewRequests(moved), Portions::Missing);
-        tell("催菜", hurried, Portions::Missing);
+        tell({.title = "改做法"}, WithNewRequests(moved), Portions::Missing);
+        tell({.title = "催菜", .isHurry = true}, hurried, Portions::Missing);
         Log(change, "菜品转台", moved, from, to);
         change.Commit();
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
         return false;
     }
-    KitchenTickets::Send();
     for (const OrderLine &line : moved.lines) order_.Remove(line.position);
     return true;
 }
@@ -182,7 +182,6 @@ void DishTransfer::Copy(const std::vector<int> &lines, const std::vector<Transfe
     for (const TransferTarget &target : targets) {
         try {
             CopyTo(chosen, target);
-            KitchenTickets::Send();
         } catch (const Error &error) {
             dm_.prompts.Say(error.Text());
         }

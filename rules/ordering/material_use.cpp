@@ -1,5 +1,7 @@
 #include "rules/ordering/material_use.h"
 
+#include "core/insert_rows.h"
+
 QStringList MaterialUse::DishesOn(const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts)
 {
     QStringList dishes;
@@ -86,26 +88,28 @@ void MaterialUse::Book(const QString &bill, std::vector<LineUse> uses)
 
 void MaterialUse::Record(const QString &bill, const std::vector<LineUse> &uses)
 {
-    QStringList lines, departments, warehouses, goods, quantities, costs, returned;
+    QJsonArray rows;
+    QStringList goods;
     for (const LineUse &use : uses) {
-        lines << QString::number(use.line);
-        departments << use.goods.department;
-        warehouses << use.goods.place.warehouse;
         goods << use.goods.place.goods;
-        quantities << use.goods.quantity.Exact();
-        costs << use.goods.unitCost.Exact();
-        returned << use.back.Exact();
+        rows << QJsonObject{{"bkkdwl_mxid", use.line},
+                            {"bkkdwl_dbh", use.goods.department},
+                            {"bkkdwl_ckbh", use.goods.place.warehouse},
+                            {"bkkdwl_wlbh", use.goods.place.goods},
+                            {"bkkdwl_wlsl", Json(use.goods.quantity)},
+                            {"bkkdwl_wlcbj", Json(use.goods.unitCost)},
+                            {"bkkdwl_tlsl", Json(use.back)}};
     }
-    if (goods.isEmpty()) return;
+    if (rows.isEmpty()) return;
     change_.ExecuteLater(
         "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, "
         "bkkdwl_wlsl, bkkdwl_wlcbj, bkkdwl_tlsl) "
-        "select $1::citext, line, department, warehouse, spxx_bh, spxx_mc, spxx_dw, quantity, cost, returned "
-        "from unnest($2::bigint[], $3::citext[], $4::citext[], $5::citext[], $6::numeric[], $7::numeric[], "
-        "$8::numeric[]) used (line, department, warehouse, goods, quantity, cost, returned) "
-        "join s_spxx on spxx_bh = goods on conflict (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh) "
-        "do update set bkkdwl_wlsl = excluded.bkkdwl_wlsl, bkkdwl_wlcbj = excluded.bkkdwl_wlcbj, "
+        "select $1::citext, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, spxx_bh, spxx_mc, spxx_dw, bkkdwl_wlsl, "
+        "bkkdwl_wlcbj, bkkdwl_tlsl from json_populate_recordset(null::c_bkkdwl, $2) "
+        "join s_spxx on spxx_bh = bkkdwl_wlbh where spxx_bh = any($3::citext[]) "
+        "on conflict (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh) do update "
+        "set bkkdwl_wlsl = excluded.bkkdwl_wlsl, bkkdwl_wlcbj = excluded.bkkdwl_wlcbj, "
         "bkkdwl_tlsl = c_bkkdwl.bkkdwl_tlsl + excluded.bkkdwl_tlsl",
-        bill, lines, departments, warehouses, goods, quantities, costs, returned);
+        bill, rows, goods);
     change_.ExecuteLater("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0 and bkkdwl_tlsl = 0", bill);
 }

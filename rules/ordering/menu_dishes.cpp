@@ -38,14 +38,14 @@ MenuDishes::Dish MenuDishes::Read(const Row &row)
 std::vector<MenuDishes::Dish> &MenuDishes::All()
 {
     if (dishes_) return *dishes_;
-    const std::vector<Rows> read = dm_.db.QueryTogether(
-        {{"select " + columns + " from " + DishPrices::sources +
-              " where cpxx_sfjy = 0 and (cdmx_cpbh is not null or tjcp_cpbh is not null) order by cpxx_bh",
-          DishPrices::Values(order_.menu, dm_.login, today_)},
-         SoldElsewhere()});
+    const LaterRows soldElsewhere = dm_.db.QueryLater(SoldElsewhere());
+    const Rows dishes = dm_.db.Query(
+        {"select " + columns + " from " + DishPrices::sources +
+             " where cpxx_sfjy = 0 and (cdmx_cpbh is not null or tjcp_cpbh is not null) order by cpxx_bh",
+         DishPrices::Values(order_.menu, dm_.login, today_)});
     dishes_.emplace();
-    for (const Row &row : read[0]) dishes_->push_back(Read(row));
-    ShowNextPrices(read[1]);
+    for (const Row &row : dishes) dishes_->push_back(Read(row));
+    ShowNextPrices(*soldElsewhere);
     return *dishes_;
 }
 
@@ -134,15 +134,15 @@ bool MenuDishes::ReadCounts()
     const auto isCounted = [](const Dish &dish) { return !dish.row.IsNull("gqsl"); };
     const auto hasDailyLimit = [](const Dish &dish) { return dish.prices.limits.perDay != Money{}; };
     const bool isAnyCounted = std::ranges::any_of(*dishes_, isCounted);
-    std::vector<Rows> read(2);
-    if (isAnyCounted || std::ranges::any_of(*dishes_, hasDailyLimit))
-        read = dm_.db.QueryTogether(
-            {{"select cpxx_bh, " + counts + " from c_cpxx where cpxx_sfgq <> 0 or cpxx_sflsgq <> 0"}, SoldElsewhere()});
+    if (!isAnyCounted && std::ranges::none_of(*dishes_, hasDailyLimit)) return ShowNextPrices({});
 
-    bool changed = ShowNextPrices(read[1]);
+    const LaterRows soldElsewhere = dm_.db.QueryLater(SoldElsewhere());
+    const Rows stored = dm_.db.Query("select cpxx_bh, " + counts +
+                                     " from c_cpxx where cpxx_sfgq <> 0 or cpxx_sflsgq <> 0");
+    bool changed = ShowNextPrices(*soldElsewhere);
     if (!isAnyCounted) return changed;
     std::map<QString, Row, CodeOrder> counted;
-    for (const Row &row : read[0]) counted.emplace(row.Trimmed("cpxx_bh"), row);
+    for (const Row &row : stored) counted.emplace(row.Trimmed("cpxx_bh"), row);
     for (Dish &dish : *dishes_) {
         const auto row = counted.find(dish.code);
         const QString now = row == counted.end() ? QString() : row->second.Text("gqsl");

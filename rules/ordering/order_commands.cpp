@@ -15,19 +15,18 @@ bool OrderCommands::AddDish(DishPick pick)
 {
     if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
     const QString &code = pick.dish.code;
-    std::vector<Sql::Statement> questions = Recipes::Questions(dm_.login, {code});
-    questions.push_back({"select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
-                         "where cpxx_bh = $1 and $2::bigint in (id, 0)",
-                         {code, pick.dish.id}});
-    const std::vector<Rows> read = dm_.db.QueryTogether(questions);
-    if (read.back().empty()) return Refuse("菜品[" + code + "]已经不存在！");
-    const Row &dish = read.back().front();
+    const Recipes::Asked recipes = Recipes::Ask(dm_.db, dm_.login, {code});
+    const auto found = dm_.db.First("select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
+                                    "where cpxx_bh = $1 and $2::bigint in (id, 0)",
+                                    code, pick.dish.id);
+    if (!found) return Refuse("菜品[" + code + "]已经不存在！");
+    const Row &dish = *found;
     if (const QString refusal = Availability::NotOnSale(dish); !refusal.isEmpty()) return Refuse(refusal);
     if (!AskQuantityAndPrice(dish, pick)) return false;
     CheckedProduct(pick.price, pick.quantity);
 
     const bool isSetMenu = dish.Flag("cpxx_sftcxm");
-    const std::vector<Sale> sales = Sell({code, pick.quantity}, pick.price, Recipes(dm_.login, {code}, read),
+    const std::vector<Sale> sales = Sell({code, pick.quantity}, pick.price, Recipes(dm_.login, {code}, recipes),
                                          isSetMenu);
     if (sales.empty()) return false;
     if (isSetMenu) {

@@ -87,20 +87,20 @@ void OrderSaver::Write()
 
     Transaction change(dm_.db);
     const QStringList dishes = MaterialUse::DishesOn(added, addedParts);
-    std::vector<Sql::Statement> questions = Recipes::Questions(dm_.login, dishes);
-    questions.push_back(StockReservations::Of(order_.bill, dm_.login));
-    questions.push_back({"select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 "
-                         "and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
-                         {order_.bill, order_.tableName}});
-    const std::vector<Rows> read = change.QueryTogether(questions);
-    if (read.back().empty()) throw Error("餐台[" + order_.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
-    const OpenBill bill = OpenBill::From(read.back().front());
+    const Recipes::Asked asked = Recipes::Ask(change, dm_.login, dishes);
+    const LaterRows reserved = change.QueryLater(StockReservations::Of(order_.bill, dm_.login));
+    const auto row = change.First(
+        "select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) "
+        "for update",
+        order_.bill, order_.tableName);
+    if (!row) throw Error("餐台[" + order_.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
+    const OpenBill bill = OpenBill::From(*row);
 
-    const Recipes recipes(dm_.login, dishes, read);
+    const Recipes recipes(dm_.login, dishes, asked);
     const Quantities sold = SoldPortions(order_);
     StockReservations(change, dm_.login).Release(order_.bill);
     // While a station is cut off for long, others may sell what it had reserved.
-    if (!AreReserved(sold, read[read.size() - 2])) CheckNewDishes(change, dm_.login, order_, recipes);
+    if (!AreReserved(sold, *reserved)) CheckNewDishes(change, dm_.login, order_, recipes);
 
     SoldOutList::Lower(change, sold);
     InsertBillLines(change, dm_.login, added, addedParts);
@@ -113,17 +113,19 @@ void OrderSaver::Write()
     material.Book(order_.bill, uses);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
-    const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines,
+    const auto tell = [&](KitchenNews news, const std::vector<OrderLine> &lines,
                           Portions portions = Portions::AsOrdered) {
-        if (!lines.empty())
-            tickets.Queue(change, bill, {.title = title, .lines = TicketLines(change, lines, parts, portions)});
+        if (lines.empty()) return;
+        news.lines = TicketLines(change, lines, parts, portions);
+        tickets.Queue(change, bill, news);
     };
     std::vector<OrderLine> all = Only(order_.lines, [](const OrderLine &line) { return line.IsSaved(); });
     all.insert(all.end(), added.begin(), added.end());
-    tell("增菜", Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
-    tell("改做法", WithNewRequests(order_), Portions::Missing);
-    tell("催菜", Only(all, [](const OrderLine &line) { return line.printsHurry; }), Portions::Missing);
-    tell("退菜", Only(added, [](const OrderLine &line) { return line.printsReturn; }));
+    tell({.title = "增菜"}, Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
+    tell({.title = "改做法"}, WithNewRequests(order_), Portions::Missing);
+    tell({.title = "催菜", .isHurry = true}, Only(all, [](const OrderLine &line) { return line.printsHurry; }),
+         Portions::Missing);
+    tell({.title = "退菜"}, Only(added, [](const OrderLine &line) { return line.printsReturn; }));
     WriteSystemLog(change, "增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill,
                    ThisFront().orderLogModule);
     change.Commit();
@@ -139,7 +141,6 @@ bool OrderSaver::Save()
         return false;
     }
     saved_ = true;
-    KitchenTickets::Send();
     order_.lines.clear();
     order_.parts.clear();
     order_.loaded.clear();

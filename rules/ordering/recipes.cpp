@@ -4,12 +4,13 @@
 
 #include <algorithm>
 
-std::vector<Sql::Statement> Recipes::Questions(const LoginState &login, const QStringList &dishes)
+Recipes::Asked Recipes::Ask(Sql &sql, const LoginState &login, const QStringList &dishes)
 {
-    return {{"select cpcf_cpbh, cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
-             "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
-             {dishes}},
-            GoodsOf(login, dishes)};
+    return {
+        .parts = sql.QueryLater("select cpcf_cpbh, cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
+                                "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
+                                dishes),
+        .goods = sql.QueryLater(GoodsOf(login, dishes))};
 }
 
 // Asked at each dish that is added: two more joins would take longer to plan than all of it takes to run.
@@ -22,11 +23,11 @@ Sql::Statement Recipes::GoodsOf(const LoginState &login, const QStringList &dish
             {dishes, login.PointMenuPlan}};
 }
 
-Recipes::Recipes(const LoginState &login, const QStringList &dishes, const std::vector<Rows> &answers)
+Recipes::Recipes(const LoginState &login, const QStringList &dishes, const Asked &asked)
 {
-    for (const Row &part : answers[0])
+    for (const Row &part : *asked.parts)
         parts_[part.Text("cpcf_cpbh")].push_back({part.Text("cpxx_bh"), part.Amount("cpcf_cfsl")});
-    Add(login, dishes, answers[1]);
+    Add(login, dishes, *asked.goods);
 }
 
 QStringList Recipes::OtherParts() const

@@ -36,15 +36,18 @@ struct GoodsUse {
 class Recipes {
 public:
     // Also for the parts of the set menus among these dishes.
-    template <class Connection> Recipes(Connection &db, const LoginState &login, const QStringList &dishes)
-        : Recipes(login, dishes, db.QueryTogether(Questions(login, dishes)))
+    Recipes(Sql &sql, const LoginState &login, const QStringList &dishes)
+        : Recipes(login, dishes, Ask(sql, login, dishes))
     {
         if (const QStringList parts = OtherParts(); !parts.isEmpty())
-            Add(login, parts, db.QueryTogether({GoodsOf(login, parts)}).front());
+            Add(login, parts, sql.Query(GoodsOf(login, parts)));
     }
-    // The same without those parts, for who asks more in this trip: his questions follow.
-    static std::vector<Sql::Statement> Questions(const LoginState &login, const QStringList &dishes);
-    Recipes(const LoginState &login, const QStringList &dishes, const std::vector<Rows> &answers);
+    // The same without those parts, for who asks more in this trip.
+    struct Asked {
+        LaterRows parts, goods;
+    };
+    static Asked Ask(Sql &sql, const LoginState &login, const QStringList &dishes);
+    Recipes(const LoginState &login, const QStringList &dishes, const Asked &asked);
 
     const QStringList &Dishes() const { return dishes_; }
     const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu

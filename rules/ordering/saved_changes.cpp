@@ -4,8 +4,6 @@
 #include "core/system_log.h"
 #include "rules/front_profile.h"
 
-#include <QJsonDocument>
-
 namespace {
 
 QJsonObject Differences(const OrderLine &line, const OrderLine &before)
@@ -69,5 +67,5 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
                    "line.bkkdmx_cpdj) else line.bkkdmx_scdj end";
     change.ExecuteLater("update c_bkkdmx line set " + columns.join(", ") +
                             " from json_populate_recordset(null::c_bkkdmx, $1) changed where line.id = changed.id",
-                        QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact)));
+                        rows);
 }

@@ -1,5 +1,6 @@
 #include "rules/ordering/set_menu_choice.h"
 
+#include "core/insert_rows.h"
 #include "rules/ordering/checked_reservation.h"
 
 #include <algorithm>
@@ -18,16 +19,14 @@ SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const QString &setMen
 
 void SetMenuChoice::ReadParts()
 {
-    QStringList dishes, quantities;
-    for (const Portion &part : chosen_) {
-        dishes << part.dish;
-        quantities << part.quantity.Exact();
-    }
+    QJsonArray chosen;
+    for (const Portion &part : chosen_)
+        chosen << QJsonObject{{"nr", chosen.size() + 1}, {"dish", part.dish}, {"cpsl", Json(part.quantity)}};
     parts_ = dm_.db.Query("select nr, cpxx_bh, cpxx_mc, cpxx_dw, cpsl, 0 as cpdj, cpxx_cbj, "
                           "case when cpxx_sfgq = 1 then trim_scale(greatest(cpxx_gqsl, 0))::text end as gqsl "
-                          "from unnest($1::citext[], $2::numeric[]) with ordinality chosen (dish, cpsl, nr) "
+                          "from json_to_recordset($1) chosen (nr integer, dish citext, cpsl numeric) "
                           "join c_cpxx on cpxx_bh = dish order by nr",
-                          dishes, quantities);
+                          chosen);
 }
 
 Money SetMenuChoice::CostOfParts() const

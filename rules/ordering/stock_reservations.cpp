@@ -1,5 +1,6 @@
 #include "rules/ordering/stock_reservations.h"
 
+#include "core/insert_rows.h"
 #include "core/presence.h"
 
 void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Quantities &specials)
@@ -12,31 +13,29 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes, c
 void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes,
                                 const Quantities &specials)
 {
-    QStringList codes, portions, atSpecialPrice, warehouses, goods, amounts;
+    QJsonArray heldDishes, heldGoods;
     std::vector<Portion> made;
     for (const auto &[dish, quantity] : dishes) {
-        codes << dish;
-        portions << quantity.Exact();
         const auto special = specials.find(dish);
-        atSpecialPrice << (special == specials.end() ? Money{} : special->second).Exact();
+        heldDishes << QJsonObject{{"cpbh", dish},
+                                  {"cpsl", Json(quantity)},
+                                  {"tjsl", Json(special == specials.end() ? Money{} : special->second)}};
         made.push_back({dish, quantity});
     }
-    for (const GoodsUse &use : recipes.GoodsIn(made)) {
-        warehouses << use.place.warehouse;
-        goods << use.place.goods;
-        amounts << use.quantity.Exact();
-    }
-    change_.ExecuteLater("with dishes as (insert into c_tempa (djbh, cpbh, cpsl, tjsl, czy) "
-                         "select $1::citext, dish, quantity, specials, $2::citext "
-                         "from unnest($3::citext[], $4::numeric[], $8::numeric[]) held (dish, quantity, specials) "
-                         "on conflict (djbh, cpbh, czy) do update "
-                         "set cpsl = c_tempa.cpsl + excluded.cpsl, tjsl = c_tempa.tjsl + excluded.tjsl) "
-                         "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
-                         "select $1::citext, goods, sum(quantity), warehouse, $2::citext "
-                         "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) "
-                         "group by warehouse, goods on conflict (djbh, czy, ckckbh, wlbh) do update "
-                         "set wlsl = c_tempb.wlsl + excluded.wlsl",
-                         bill, login_.OperatorName, codes, portions, warehouses, goods, amounts, atSpecialPrice);
+    for (const GoodsUse &use : recipes.GoodsIn(made))
+        heldGoods << QJsonObject{
+            {"ckckbh", use.place.warehouse}, {"wlbh", use.place.goods}, {"wlsl", Json(use.quantity)}};
+    change_.ExecuteLater(
+        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, tjsl, czy) "
+        "select $1::citext, cpbh, cpsl, tjsl, $2::citext "
+        "from json_populate_recordset(null::c_tempa, $3) "
+        "on conflict (djbh, cpbh, czy) do update "
+        "set cpsl = c_tempa.cpsl + excluded.cpsl, tjsl = c_tempa.tjsl + excluded.tjsl) "
+        "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
+        "select $1::citext, wlbh, sum(wlsl), ckckbh, $2::citext "
+        "from json_populate_recordset(null::c_tempb, $4) group by ckckbh, wlbh on conflict (djbh, czy, ckckbh, wlbh) "
+        "do update set wlsl = c_tempb.wlsl + excluded.wlsl",
+        bill, login_.OperatorName, heldDishes, heldGoods);
 }
 
 void StockReservations::Release(const QString &bill)

@@ -12,7 +12,7 @@ struct WantedItem;
 // What became of lines that the system wanted to add.
 struct AddedItems {
     QStringList refusals;        // why dishes were left out: a box for each, in this order, after the commit
-    std::vector<qint64> tickets; // rows of c_xpdl: to be printed after the commit, before the boxes
+    std::vector<qint64> tickets; // rows of c_xpdl
 };
 
 // Lines that nobody typed: automatic items of the table's type, and dishes that were booked with the table.

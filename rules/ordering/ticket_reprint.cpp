@@ -66,5 +66,4 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
                    "餐台：" + order.tableName + "，菜品：" + ContentsText(printed) + "，开台单号：" + order.bill,
                    ThisFront().orderLogModule);
     change.Commit();
-    KitchenTickets::Send();
 }

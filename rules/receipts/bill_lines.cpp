@@ -86,9 +86,9 @@ QString WaitersQuery(BillKind kind)
 
 std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, const DetailSetting &setting)
 {
-    const std::vector<Rows> read = db.QueryTogether({{dishesOf, {settlement}}, {billsOf, {settlement}}});
+    const LaterRows dishes = db.QueryLater(dishesOf, settlement), bills = db.QueryLater(billsOf, settlement);
     std::vector<ReceiptLine> lines;
-    for (const Row &row : read[0]) {
+    for (const Row &row : *dishes) {
         ReceiptLine line = DishLine(row);
         const bool isGift = LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift;
         line.mark = setting.MarkOf(isGift, line.quantity);
@@ -97,7 +97,7 @@ std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, c
         line.Reckon();
         lines.push_back(line);
     }
-    AddFeesOn(read[1], lines);
+    AddFeesOn(*bills, lines);
     return lines;
 }
 

@@ -51,19 +51,19 @@ void PrintOpenBill(tdm &dm, const QString &number)
 
 void PrintSettledText(tdm &dm, const QString &number, Copy copy)
 {
-    const std::vector<Rows> read = dm.db.QueryTogether(
-        {{"select c_bkjz.*, m_kh, (" + WaitersQuery(BillKind::Settled) +
-              ") as waiters from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = any($1::citext[])",
-          {QStringList(number)}},
-         {ReceiptStyle::question, {PrinterIni::receiptStyle.In(dm.printer)}},
-         {PaymentMethods::namesQuestion}});
-    const Row settlement = RequireBill(read[0].empty() ? std::nullopt : std::optional(read[0].front()), number);
+    const LaterRows found = dm.db.QueryLater(
+        "select c_bkjz.*, m_kh, (" + WaitersQuery(BillKind::Settled) +
+            ") as waiters from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = any($1::citext[])",
+        QStringList(number));
+    const LaterRows style = dm.db.QueryLater(ReceiptStyle::question, PrinterIni::receiptStyle.In(dm.printer));
+    const LaterRows ways = dm.db.QueryLater(PaymentMethods::namesQuestion);
+    const Row settlement = RequireBill(FirstOf(*found), number);
     const DetailSetting setting = DetailSetting::Read(dm.printer);
 
     // Without a payment the drawer opens only for who has the right to open it.
     const bool isReprint = copy == Copy::Reprint,
                opensDrawer = !isReprint && PrinterIni::billOpensDrawer.In(dm.printer);
-    BillPaper paper(dm.printer, StyleOfBills(dm, read[1]), opensDrawer);
+    BillPaper paper(dm.printer, StyleOfBills(dm, *style), opensDrawer);
     paper.Head({.label = isReprint ? "结账单(补打)" : "结账单",
                 .isReprint = isReprint,
                 .number = number,
@@ -75,7 +75,7 @@ void PrintSettledText(tdm &dm, const QString &number, Copy copy)
     paper.Dishes(SettledLines(dm.db, number, setting), setting);
     paper.Sums(settlement.Amount("bkjz_xfzje"), settlement.Amount("bkjz_yhzje"),
                settlement.Amount("bkjz_ysje") + settlement.Amount("bkjz_yjje"));
-    paper.Payment(settlement, PaymentMethods::NamesIn(read[2]));
+    paper.Payment(settlement, PaymentMethods::NamesIn(*ways));
     paper.Finish();
 }
 

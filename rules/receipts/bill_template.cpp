@@ -75,13 +75,13 @@ ReportData OpenBillData(tdm &dm, const QString &number)
 
 ReportData SettledBillData(tdm &dm, const QString &number, Copy copy = Copy::First)
 {
-    const std::vector<Rows> read = dm.db.QueryTogether(
-        {{"select c_bkjz.*, m_kh, m_mc, m_jf from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
-          {number}},
-         {PaymentMethods::namesQuestion}});
-    const Row bill = RequireBill(read[0].empty() ? std::nullopt : std::optional(read[0].front()), number);
+    const LaterRows found = dm.db.QueryLater(
+        "select c_bkjz.*, m_kh, m_mc, m_jf from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
+        number);
+    const LaterRows ways = dm.db.QueryLater(PaymentMethods::namesQuestion);
+    const Row bill = RequireBill(FirstOf(*found), number);
     const QString document = copy == Copy::Reprint ? "宾客结账清单(补打)" : "宾客结账清单";
-    ReportData::Values values = HouseValues(dm.db, document, PaymentMethods::NamesIn(read[1]));
+    ReportData::Values values = HouseValues(dm.db, document, PaymentMethods::NamesIn(*ways));
     for (const AmountColumn &payment : payments) values[payment.name] = bill.Amount(payment.column).Text();
     for (const AmountColumn &sum : sums) values[sum.name] = bill.Amount(sum.column).Text();
     values.insert({{"账单号", number},

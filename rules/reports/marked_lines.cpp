@@ -49,18 +49,20 @@ Search SearchOf(MarkedLines lines, SearchIn in)
 Rows MarkedLinesSummary(Sql &sql, const TimeSpan &span, MarkedLines lines, MarkedBy by, const QString &search)
 {
     const QString place = by == MarkedBy::Point ? "yyzd_mc" : "ygbm_mc";
-    return sql.Query("select " + place + " as place, cpxl_mc, bkkdmx_cpbh, bkkdmx_cpmc, sum(" + QuantityOf(lines) +
-                         ") as sl" + From(lines, dishColumns) + "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
-                     span.from, span.to, LikeText(search));
+    return sql.QueryPeriod("select " + place + " as place, cpxl_mc, bkkdmx_cpbh, bkkdmx_cpmc, sum(" +
+                               QuantityOf(lines) + ") as sl" + From(lines, dishColumns) +
+                               "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
+                           span.from, span.to, LikeText(search));
 }
 
 Rows MarkedLinesDetail(Sql &sql, const TimeSpan &span, MarkedLines lines, SearchIn in, const QString &search)
 {
     const Search way = SearchOf(lines, in);
-    return sql.Query("select bkkd_jzdbh, bkkd_zctmc, bkkd_ldsj, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdj, "
-                     "coalesce(nullif(bkkdmx_zsr, ''), bkkdmx_czy) as bkkdmx_czy, bkkdmx_yy, "
-                     "yyzd_mc, ygbm_mc," +
-                         QuantityOf(lines) + "as sl," + QuantityOf(lines) + "* bkkdmx_cpdj as je" +
-                         From(lines, way.columns) + "order by bkkd_ldsj::text desc, " + way.order + ", c_bkkdmx.id",
-                     span.from, span.to, LikeText(search));
+    return sql.QueryPeriod("select bkkd_jzdbh, bkkd_zctmc, bkkd_ldsj, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdj, "
+                           "coalesce(nullif(bkkdmx_zsr, ''), bkkdmx_czy) as bkkdmx_czy, bkkdmx_yy, "
+                           "yyzd_mc, ygbm_mc," +
+                               QuantityOf(lines) + "as sl," + QuantityOf(lines) + "* bkkdmx_cpdj as je" +
+                               From(lines, way.columns) + "order by bkkd_ldsj::text desc, " + way.order +
+                               ", c_bkkdmx.id",
+                           span.from, span.to, LikeText(search));
 }

@@ -57,7 +57,8 @@ Row RowOfDay(const QString &date, const DayOfSales &day, const std::vector<Categ
 // A member's day of joining is stored without a time. What he has paid at a branch is no money of this house.
 Row BusinessTotals(Sql &sql, const TimeSpan &span)
 {
-    return *sql.First(R"(
+    return sql
+        .QueryPeriod(R"(
         select * from
           (select sum(bkjz_xfzje) as xfzje, sum(bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje) as yhzje,
                   sum(bkjz_gzje) as qkzje, sum(bkjz_zkyhje) as zkyhhj, sum(bkjz_mdyhje) as mdhj,
@@ -68,8 +69,9 @@ Row BusinessTotals(Sql &sql, const TimeSpan &span)
           (select count(*) as xzhysl from c_hygl where m_jrrq between left($1, 10)::citext and $2 and $1 <= $2) members,
           (select sum(skjl_je) as hyczje from c_skjl where skjl_lx = $3 and skjl_rq between $1 and $2) top_ups,
           (select sum(bkkdmx_cpcb * bkkdmx_cpsl) as xscb from)" +
-                          settledLines + ") lines, (select sum(skjl_je) as sszje" + moneyOfGuests + ") money",
-                      span.from, span.to, MoneySource::TopUp);
+                         settledLines + ") lines, (select sum(skjl_je) as sszje" + moneyOfGuests + ") money",
+                     span.from, span.to, MoneySource::TopUp)
+        .front();
 }
 
 Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)
@@ -102,9 +104,10 @@ Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)
     const QString inAnyPeriod = "bkkd_jzsj between $4 and $5 and (" + conditions.join(" or ") + ")";
     const QString lines = SummedBy(keys, sumsOfLines.join(", "), LinesOfBills(marks.join(", "), inAnyPeriod));
     const QString sold = "select " + key + ", " + sums.join(", ") + " from (" + lines + ") lines group by " + key;
-    return sql.Query("with sold as (" + sold + ") select sold.*," + Share("jr", "yc") + "as ycbz," + Share("jr", "sy") +
-                         "as sybz," + Share("jr", "sn") + "as snbz, " + named + "order by mc, " + key,
-                     firsts, lasts, LikeText(search), std::ranges::min(firsts), std::ranges::max(lasts));
+    return sql.QueryPeriod("with sold as (" + sold + ") select sold.*," + Share("jr", "yc") + "as ycbz," +
+                               Share("jr", "sy") + "as sybz," + Share("jr", "sn") + "as snbz, " + named +
+                               "order by mc, " + key,
+                           firsts, lasts, LikeText(search), std::ranges::min(firsts), std::ranges::max(lasts));
 }
 
 std::vector<CategoryColumns> CategoriesOfMonthAnalysis(Sql &sql)
@@ -118,12 +121,12 @@ std::vector<CategoryColumns> CategoriesOfMonthAnalysis(Sql &sql)
 Rows MonthAnalysis(Sql &sql, const TimeSpan &span, const std::vector<CategoryColumns> &categories)
 {
     const QString lines = LinesOfBills("left(bkkd_jzsj, 10) as rq", "bkkd_jzsj between $1 and $2");
-    const Rows sums = sql.Query("select rq, bkkdmx_cpxlbh::text as category, sum(" + lineAmount +
-                                    ") as dishes, 0 as fees, 0 as make_ups from " + lines + R"(group by 1, 2
+    const Rows sums = sql.QueryPeriod("select rq, bkkdmx_cpxlbh::text as category, sum(" + lineAmount +
+                                          ") as dishes, 0 as fees, 0 as make_ups from " + lines + R"(group by 1, 2
         union all
         select left(bkjz_jzrq, 10), null, 0, sum(bkjz_fwfzje), sum(bkjz_zdxfbzje) from c_bkjz
          where bkjz_jzrq between $1 and $2 group by 1)",
-                                span.from, span.to);
+                                      span.from, span.to);
     std::map<QString, DayOfSales, std::greater<>> days;
     for (const Row &sum : sums) {
         DayOfSales &day = days[sum.Text("rq")];
@@ -139,21 +142,21 @@ Rows MonthAnalysis(Sql &sql, const TimeSpan &span, const std::vector<CategoryCol
 
 Rows DailyTrend(Sql &sql, const TimeSpan &span)
 {
-    return sql.Query(settlementsOfTrend + "order by bkjz_jzrq desc, id desc", span.from, span.to);
+    return sql.QueryPeriod(settlementsOfTrend + "order by bkjz_jzrq desc, id desc", span.from, span.to);
 }
 
 Rows MonthlyTrend(Sql &sql, const TimeSpan &span)
 {
-    return sql.Query(R"(
+    return sql.QueryPeriod(R"(
         select rq, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje, sum(money) as ssje, sum(yhje) as yhje,
                sum(qkje) as qkje from
           (select left(bkjz_jzrq, 7) as rq, count(*) as bills, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje,
                   0 as money, sum(yhje) as yhje, sum(qkje) as qkje from ()" +
-                         settlementsOfTrend +
-                         R"() settlements group by 1
+                               settlementsOfTrend +
+                               R"() settlements group by 1
            union all
            select left(skjl_rq, 7), 0, 0, 0, 0, sum(skjl_je), 0, 0)" +
-                         moneyOfGuests +
-                         "group by 1) sums group by 1 having sum(bills) > 0 or sum(money) <> 0 order by 1 desc",
-                     span.from, span.to);
+                               moneyOfGuests +
+                               "group by 1) sums group by 1 having sum(bills) > 0 or sum(money) <> 0 order by 1 desc",
+                           span.from, span.to);
 }

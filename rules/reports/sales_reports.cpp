@@ -21,15 +21,15 @@ Rows SalesRanking(Sql &sql, const TimeSpan &span, const QString &category, const
     const QString sold = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpxlbh"},
                                   "bkkdmx_cpdj, sum(bkkdmx_cpsl) as quantity, sum(" + lineAmount + ") as amount",
                                   settledLines);
-    return sql.Query("with sold as (" + sold + R"(, bkkdmx_cpdj)
+    return sql.QueryPeriod("with sold as (" + sold + R"(, bkkdmx_cpdj)
         select row_number() over (order by sum(amount) desc, sum(quantity) desc, bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc)
                    as autoid,
                btrim(bkkdmx_cpmc) as xmmc, bkkdmx_cpdj as dj, btrim(cpxl_mc) as xmfl, sum(quantity) as xssl,
                sum(quantity * bkkdmx_cpdj) as xsje, sum(quantity * bkkdmx_cpdj - amount) as yhje,
                sum(amount) as hhje from sold)" +
-                         categoryAndDish + "where" + IsDishAsked() +
-                         "group by bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc order by autoid",
-                     span.from, span.to, category, LikeText(search));
+                               categoryAndDish + "where" + IsDishAsked() +
+                               "group by bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc order by autoid",
+                           span.from, span.to, category, LikeText(search));
 }
 
 Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, const QString &category,
@@ -40,13 +40,13 @@ Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, cons
                          lineAmount + ") as amount";
     const QString sold = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpdw", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"}, sums,
                                   settledLines);
-    return sql.Query("with sold as (" + sold + R"()
+    return sql.QueryPeriod("with sold as (" + sold + R"()
         select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, cpxl_mc, sum(cost_prices) / sum(lines) as pjcb,
                sum(quantity) as xssl, sum(amount) as xsje, sum(cost) as xscb, sum(amount - cost) as xslr,)" +
-                         Share("sum(amount - cost)", "sum(amount)") + "as lrl from sold" + categoryAndDish +
-                         outputDepartment + "where" + IsDishAsked() + "and" + IsChosen("cpbm_mc", "$5") +
-                         "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
-                     span.from, span.to, category, LikeText(search), department);
+                               Share("sum(amount - cost)", "sum(amount)") + "as lrl from sold" + categoryAndDish +
+                               outputDepartment + "where" + IsDishAsked() + "and" + IsChosen("cpbm_mc", "$5") +
+                               "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
+                           span.from, span.to, category, LikeText(search), department);
 }
 
 Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType,
@@ -54,13 +54,13 @@ Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const 
 {
     const QString used = SummedBy({"bkkdwl_dbh", "bkkdwl_wlbh"}, "sum(bkkdwl_wlsl) as kept, sum(bkkdwl_tlsl) as back",
                                   " c_bkkd join c_bkkdwl on bkkdwl_bh = any(array[bkkd_bh]) and" + isSettledInSpan);
-    return sql.Query("with used as (" + used + R"()
+    return sql.QueryPeriod("with used as (" + used + R"()
         select coalesce(cpbm_mc, '') as cpbm_mc, bkkdwl_wlbh as wlbh, spxx_mc, splx_mc, spxx_dw,
                sum(kept + back) as llsl, sum(back) as tlsl, sum(kept) as xhsl
           from used left join c_cpbm on cpbm_bh = bkkdwl_dbh left join s_spxx on spxx_bh = bkkdwl_wlbh
           left join s_splx on splx_bh = spxx_lxbh where)" +
-                         IsChosen("cpbm_mc", "$3") + "and" + IsChosen("splx_mc", "$4") + "and" +
-                         IsSearched({"spxx_jm", "spxx_mc", "splx_mc", "spxx_txm"}, "$5") +
-                         "group by 1, 2, 3, 4, 5 order by 1, 3, 5, wlbh",
-                     span.from, span.to, department, goodsType, LikeText(search));
+                               IsChosen("cpbm_mc", "$3") + "and" + IsChosen("splx_mc", "$4") + "and" +
+                               IsSearched({"spxx_jm", "spxx_mc", "splx_mc", "spxx_txm"}, "$5") +
+                               "group by 1, 2, 3, 4, 5 order by 1, 3, 5, wlbh",
+                           span.from, span.to, department, goodsType, LikeText(search));
 }

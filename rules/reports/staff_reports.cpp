@@ -43,22 +43,33 @@ const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," +
 
 } // namespace
 
+// What c_p_waiter tells of each bill, summed by who served them together: so the server can share the work.
 Rows WaiterPerformance(Sql &sql, const TimeSpan &span, const QString &employeeName)
 {
-    return sql.Query("select ygxx_bh, ygxx_mc, count(*) as cs, sum(bkjz_ysje) as je from c_p_waiter($1, $2, $3, '') "
-                     "group by 1, 2 order by 1",
-                     span.from, span.to, employeeName);
+    const QString ofSettled = "bkkd_fwy::text as numbers, bkkd_fwyid as ids, %1 from c_bkkd "
+                              "where bkkd_sfzd = 0 and bkkd_jzsj between $1 and $2 ";
+    return sql.QueryPeriod("with teams as (select " +
+                               ofSettled.arg("count(*) as bills, "
+                                             "sum(bkkd_fwf * bkkd_fwfdzl + bkkd_zdxfbzje * bkkd_zdxfbzdzl) as amount") +
+                               "group by 1, 2 union all select numbers, ids, 0, sum(" + lineAmount + ") from (select " +
+                               ofSettled.arg("bkkd_bh") + "offset '0') bills" + withLines + R"(group by 1, 2)
+        select coalesce(ygxx_bh, '') as ygxx_bh, coalesce(ygxx_mc, '') as ygxx_mc, sum(bills) as cs, sum(amount) as je
+          from teams cross join lateral (select distinct * from unnest(string_to_array(numbers, ','), ids))
+               waiter (number, employee)
+          left join c_ygxx on c_ygxx.id = employee where btrim($3::text) = '' or ygxx_mc = $3
+         group by 1, 2 order by 1)",
+                           span.from, span.to, employeeName);
 }
 
 Rows SettlementsOfWaiter(Sql &sql, const TimeSpan &span, const QString &employeeNumber)
 {
-    return sql.Query("select * from c_p_waiter($1, $2, '', '') where ygxx_bh = $3 order by bkjz_bh desc", span.from,
-                     span.to, employeeNumber);
+    return sql.QueryPeriod("select * from c_p_waiter($1, $2, '', '') where ygxx_bh = $3 order by bkjz_bh desc",
+                           span.from, span.to, employeeNumber);
 }
 
 Rows Commissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeName)
 {
-    return sql.Query(rules + ", earned as (" + earnedWithBills + " union all " + earnedWithDishes + R"(),
+    return sql.QueryPeriod(rules + ", earned as (" + earnedWithBills + " union all " + earnedWithDishes + R"(),
         sums as (select ygxx_bh, coalesce(sum(tcje) filter (where ygtc_zd_cp = 1 and ygtc_tcfs = 0), 0) as zdje,
                         coalesce(sum(tcje) filter (where ygtc_zd_cp = 1 and ygtc_tcfs <> 0), 0) as zdcs,
                         coalesce(sum(tcje) filter (where ygtc_zd_cp = 0 and ygtc_tcfs = 0), 0) as cpje,
@@ -67,30 +78,30 @@ Rows Commissions(Sql &sql, const TimeSpan &span, const QString &plan, const QStr
         select sums.*, ygxx_mc, yglx_mc, zdje + zdcs as zdxj, cpje + cpcs as cpxj, zdje + cpje as ajetc,
                zdcs + cpcs as acstc, zdje + zdcs + cpje + cpcs as tczje
           from sums join c_ygxx using (ygxx_bh) left join c_yglx on yglx_bh = ygxx_yglxbh where)" +
-                         IsChosen("ygxx_mc", "$4") + "order by ygxx_bh",
-                     span.from, span.to, plan, employeeName);
+                               IsChosen("ygxx_mc", "$4") + "order by ygxx_bh",
+                           span.from, span.to, plan, employeeName);
 }
 
 Rows BillCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeNumber)
 {
-    return sql.Query(rules + R"(,
+    return sql.QueryPeriod(rules + R"(,
         roles as (select c_bkkd.id as sid, role from c_bkkd
                    cross join unnest(bkkd_yxygid || bkkd_fwyid) with ordinality team (earner, role)
                     join c_ygxx on c_ygxx.id = earner and ygxx_bh = $4 where bkkd_jzsj between $1 and $2)
         select rules.*, bkkd_zctmc, bkkd_czy, bkkd_jdsj, bkkd_ldsj, yyzd_mc, xfje,)" +
-                         Commission("xfje", "1") + R"(
+                               Commission("xfje", "1") + R"(
           from roles join c_bkkd on c_bkkd.id = any(array[sid]) and bkkd_jzdbh <> ''
           join rules on ygtc_zd_cp = 1 and ygxx_bh = $4
           left join c_yyzd on yyzd_bh = bkkd_yyzdbh
          cross join lateral (select coalesce(sum()" +
-                         lineAmount + R"(), 0) as xfje from c_bkkdmx where bkkdmx_bh = bkkd_bh) consumed
+                               lineAmount + R"(), 0) as xfje from c_bkkdmx where bkkdmx_bh = bkkd_bh) consumed
          order by bkkd_zctmc, ygtc_tcfs, yyzd_mc, sid, role)",
-                     span.from, span.to, plan, employeeNumber);
+                           span.from, span.to, plan, employeeNumber);
 }
 
 Rows DishCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeNumber)
 {
-    return sql.Query(
+    return sql.QueryPeriod(
         rules + "select rules.*, bkkdmx_cpbh, bkkdmx_cpmc, cpxl_mc, bkkdmx_cpdzdj, bkkdmx_cpsl, bkkdmx_czy, yyzd_mc," +
             lineAmount + "as xfje," + Commission(lineAmount, "1") + "from" + linesThatEarn + R"(
           left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh

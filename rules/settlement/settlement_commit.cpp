@@ -1,5 +1,6 @@
 #include "rules/settlement/settlement_commit.h"
 
+#include "core/insert_rows.h"
 #include "core/moment_text.h"
 #include "core/station_settings.h"
 #include "core/system_log.h"
@@ -42,20 +43,21 @@ struct PresentBills {
 // Until the end nobody opens, cancels or moves a bill on the tables, and nobody orders on the bills.
 PresentBills LockBills(Transaction &change, const Settlement &settlement)
 {
-    QStringList lines;
+    QStringList ids;
     for (const SettlementLine &line : settlement.Lines())
-        if (line.origin == SettlementLine::Ordered) lines << QString::number(line.id);
-    const std::vector<Rows> read = change.QueryTogether(
-        {{"select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update",
-          {Tables(settlement)}},
-         {"select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
-          "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
-          {Numbers(settlement), settlement.Bills().front().master}},
-         {"select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
-          "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
-          {Numbers(settlement), lines}},
-         {PaymentMethods::offeredQuestion, {PaymentScope::Settlement}}});
-    return {read[1], read[2].front(), PaymentMethods::OfferedIn(read[3])};
+        if (line.origin == SettlementLine::Ordered) ids << QString::number(line.id);
+    change.ExecuteLater("select from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update",
+                        Tables(settlement));
+    const LaterRows open = change.QueryLater(
+        "select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
+        "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
+        Numbers(settlement), settlement.Bills().front().master);
+    const LaterRows lines = change.QueryLater(
+        "select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
+        "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
+        Numbers(settlement), ids);
+    const PaymentWays ways = PaymentMethods::Offered(change, PaymentScope::Settlement);
+    return {*open, lines->front(), ways};
 }
 
 bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
@@ -129,52 +131,50 @@ void DeductCards(Transaction &change, const Settlement &settlement)
 
 void CloseBills(Transaction &change, const Settlement &settlement, const QString &time, const QString &cashier)
 {
-    QStringList fees, feeRates, makeUps, makeUpRates;
+    QJsonArray bills;
     for (const SettlementBill &bill : settlement.Bills()) {
         SettlementLine fee, makeUp;
         for (const SettlementLine &line : settlement.Lines())
             if (line.bill == bill.number && line.origin != SettlementLine::Ordered)
                 (line.origin == SettlementLine::ServiceFee ? fee : makeUp) = line;
-        fees << fee.price.Exact();
-        feeRates << fee.rate.Exact();
-        makeUps << makeUp.price.Exact();
-        makeUpRates << makeUp.rate.Exact();
+        bills << QJsonObject{{"bkkd_bh", bill.number},
+                             {"bkkd_fwf", Json(fee.price)},
+                             {"bkkd_fwfdzl", Json(fee.rate)},
+                             {"bkkd_zdxfbzje", Json(makeUp.price)},
+                             {"bkkd_zdxfbzdzl", Json(makeUp.rate)}};
     }
     change.ExecuteLater(
-        "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $6, bkkd_jzsj = $6, bkkd_sybz = $7, "
-        "bkkd_jzczy = $8, bkkd_jzdbh = $9, bkkd_hybh = $10, bkkd_fwf = bill.fee, bkkd_fwfdzl = bill.fee_rate, "
-        "bkkd_zdxfbzje = bill.make_up, bkkd_zdxfbzdzl = bill.make_up_rate "
-        "from unnest($1::citext[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[]) "
-        "bill (number, fee, fee_rate, make_up, make_up_rate) where bkkd_bh = bill.number",
-        Numbers(settlement), fees, feeRates, makeUps, makeUpRates, time, settlement.note.trimmed(), cashier,
-        settlement.number, settlement.Member().number);
+        "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $2, bkkd_jzsj = $2, bkkd_sybz = $3, "
+        "bkkd_jzczy = $4, bkkd_jzdbh = $5, bkkd_hybh = $6, bkkd_fwf = bill.bkkd_fwf, bkkd_fwfdzl = bill.bkkd_fwfdzl, "
+        "bkkd_zdxfbzje = bill.bkkd_zdxfbzje, bkkd_zdxfbzdzl = bill.bkkd_zdxfbzdzl "
+        "from json_populate_recordset(null::c_bkkd, $1) bill where c_bkkd.bkkd_bh = bill.bkkd_bh",
+        bills, time, settlement.note.trimmed(), cashier, settlement.number, settlement.Member().number);
 }
 
 void SaveLines(Transaction &change, const Settlement &settlement)
 {
-    QStringList ids, prices, ownPrices, limits, rates, discounted, amounts, kinds, counts, covered;
+    QJsonArray lines;
     for (const SettlementLine &line : settlement.Lines()) {
         if (line.origin != SettlementLine::Ordered) continue;
-        ids << QString::number(line.id);
-        kinds << QString::number(int(line.coveredBy));
-        prices << line.price.Exact();
-        ownPrices << line.PriceWithoutCard().Exact();
-        limits << line.lowestRate.Exact();
-        rates << line.rate.Exact();
-        discounted << line.finalPrice.Exact();
-        amounts << line.amount.Exact();
-        counts << line.coveredQuantity.Exact();
-        covered << line.coveredAmount.Exact();
+        lines << QJsonObject{{"id", line.id},
+                             {"price", Json(line.price)},
+                             {"own", Json(line.PriceWithoutCard())},
+                             {"lowest_rate", Json(line.lowestRate)},
+                             {"rate", Json(line.rate)},
+                             {"discounted", Json(line.finalPrice)},
+                             {"amount", Json(line.amount)},
+                             {"kind", int(line.coveredBy)},
+                             {"count", Json(line.coveredQuantity)},
+                             {"covered", Json(line.coveredAmount)}};
     }
     change.ExecuteLater(
         "update c_bkkdmx set bkkdmx_scdj = coalesce(bkkdmx_scdj, nullif(bkkdmx_cpdj, line.own)), "
         "bkkdmx_dzxx = line.lowest_rate, bkkdmx_kqdj = nullif(line.own, line.price), bkkdmx_cpdj = line.price, "
         "bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, bkkdmx_cpzje = line.amount, "
         "bkkdmx_hykkclx = line.kind, bkkdmx_hykkcsl = line.count, bkkdmx_hykkcje = line.covered "
-        "from unnest($1::bigint[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[], $6::integer[], "
-        "$7::numeric[], $8::numeric[], $9::numeric[], $10::numeric[]) line (id, price, rate, discounted, amount, kind, "
-        "count, covered, own, lowest_rate) where c_bkkdmx.id = line.id",
-        ids, prices, rates, discounted, amounts, kinds, counts, covered, ownPrices, limits);
+        "from json_to_recordset($1) line (id bigint, price numeric, own numeric, lowest_rate numeric, rate numeric, "
+        "discounted numeric, amount numeric, kind integer, count numeric, covered numeric) where c_bkkdmx.id = line.id",
+        lines);
 }
 
 void LogLowerPrices(Transaction &change, const Settlement &settlement)

@@ -87,6 +87,7 @@ void ApplyPresetPlans(Database &db, Settlement &settlement, const Rows &tables)
 
 std::optional<Settlement> SettlementLoader::Load(const QString &number, const QDateTime &now) const
 {
+    const LaterRows ways = dm_.db.QueryLater(PaymentMethods::offeredQuestion, PaymentScope::Settlement);
     const Rows tables = OpenBillsOf(dm_.db, number);
     std::vector<SettlementBill> bills;
     QStringList numbers;
@@ -121,7 +122,7 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
     Settlement settlement(std::move(bills), std::move(lines), DiscountPlan::Usable(dm_.db, dm_.login.DiningSlotCode),
                           [&printer = dm_.printer] { return RoundOffSetting::Read(printer); });
     settlement.number = DocumentNumbers(dm_.db, dm_.login.OperatorCode).MakeDocNo("c_bkjz", "bkjz_bh");
-    settlement.ways = PaymentMethods::Offered(dm_.db, PaymentScope::Settlement);
+    settlement.ways = PaymentMethods::OfferedIn(*ways);
     if (settlement.Sums().deposit != Money{}) settlement.prepaid = Prepayment::Of(dm_.db, numbers);
     settlement.SelectMember(Member(SettlementMember::walkIn));
     ApplyPresetPlans(dm_.db, settlement, tables);

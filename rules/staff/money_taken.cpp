@@ -1,22 +1,18 @@
 #include "rules/staff/money_taken.h"
 
+#include "core/insert_rows.h"
 #include "core/moment_text.h"
 
 void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &login)
 {
-    QStringList sums, amounts, notes;
-    for (const MoneyTaken::Part &part : taken.parts) {
-        if (part.amount == Money{}) continue;
-        sums << QString::number(int(part.sum));
-        amounts << part.amount.Exact();
-        notes << part.note;
-    }
-    if (sums.isEmpty()) return;
-    change.ExecuteLater(
-        "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je, "
-        "skjl_bz) select $1, $2, $3, $4, $5, $6, part.* from unnest($7::integer[], $8::numeric[], $9::text[]) part",
-        login.OperatorId, login.OperatorName, MinuteText(), taken.source, taken.document, taken.member, sums, amounts,
-        notes);
+    QJsonArray rows;
+    for (const MoneyTaken::Part &part : taken.parts)
+        if (part.amount != Money{})
+            rows << QJsonObject{
+                {"skjl_czyid", login.OperatorId}, {"skjl_czy", login.OperatorName}, {"skjl_rq", MinuteText()},
+                {"skjl_lx", taken.source},        {"skjl_djbh", taken.document},    {"skjl_hybh", taken.member},
+                {"skjl_fkfs", int(part.sum)},     {"skjl_je", Json(part.amount)},   {"skjl_bz", part.note}};
+    InsertRowsLater(change, "c_skjl", rows);
 }
 
 void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why, const LoginState &login)

@@ -1,5 +1,6 @@
 #include "rules/stock/document_line.h"
 
+#include "core/insert_rows.h"
 #include "core/made_row.h"
 #include "rules/setup_row.h"
 #include "rules/stock/checked_product.h"
@@ -86,17 +87,16 @@ DocumentLines LinesFrom(const Rows &rows)
 void HoldGoods(Transaction &change, const DocumentLines &lines)
 {
     std::vector<SeenRow> goods;
-    QStringList codes, units;
+    QJsonArray units;
     for (const DocumentLine &line : lines) {
         goods.push_back(line.goods);
-        codes << line.goods.code;
-        units << line.unit;
+        units << QJsonObject{{"code", line.goods.code}, {"unit", line.unit}};
     }
     HoldSeen(change, "s_spxx", goods, "物料[%1]");
     const auto changed = change.First(
-        "select spxx_mc, spxx_dw from unnest($1::citext[], $2::citext[]) line (code, unit) "
+        "select spxx_mc, spxx_dw from json_to_recordset($1) line (code citext, unit citext) "
         "join s_spxx on spxx_bh = code where spxx_dw <> unit limit 1",
-        codes, units);
+        units);
     if (changed)
         throw Error("物料[" + changed->Text("spxx_mc") + "]的单位已改为[" + changed->Text("spxx_dw") +
                     "]，请删除后重新录入！");

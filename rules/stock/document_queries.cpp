@@ -26,25 +26,26 @@ QStringList DocumentQueries::Types(const StockFilter &filter) const
 Rows DocumentQueries::Documents(const StockFilter &filter) const
 {
     if (AreTransfers())
-        return sql_.Query("select s_djxx.* from s_djxx left join s_ckxx on ckxx_bh = $3 "
-                          "where djxx_kdrq >= $1 and djxx_kdrq < $2 and djxx_lx = $4 "
-                          "and ($3::citext = '' or $5 and djxx_ckckbh = ckxx_mc or $6 and djxx_rkckbh = ckxx_mc) " +
-                              withText + latestFirst,
-                          filter.From(), filter.Until(), filter.warehouse, int(Type::TransferOut),
-                          AsksWhatLeaves(filter), AsksWhatArrives(filter), ContainsText(filter.text));
-    return sql_.Query("select s_djxx.*, ckxx_mc from s_djxx "
-                      "left join s_ckxx on ckxx_bh = coalesce(nullif(djxx_rkckbh, ''), djxx_ckckbh) " +
-                          ofDocuments + "and djxx_lx = any($3::integer[]) and $6::citext in ('', ckxx_bh) " + withText +
-                          latestFirst,
-                      filter.From(), filter.Until(), Types(filter), filter.partner, filter.department, filter.warehouse,
-                      ContainsText(filter.text));
+        return sql_.QueryPeriod(
+            "select s_djxx.* from s_djxx left join s_ckxx on ckxx_bh = $3 "
+            "where djxx_kdrq >= $1 and djxx_kdrq < $2 and djxx_lx = $4 "
+            "and ($3::citext = '' or $5 and djxx_ckckbh = ckxx_mc or $6 and djxx_rkckbh = ckxx_mc) " +
+                withText + latestFirst,
+            filter.From(), filter.Until(), filter.warehouse, int(Type::TransferOut), AsksWhatLeaves(filter),
+            AsksWhatArrives(filter), ContainsText(filter.text));
+    return sql_.QueryPeriod("select s_djxx.*, ckxx_mc from s_djxx "
+                            "left join s_ckxx on ckxx_bh = coalesce(nullif(djxx_rkckbh, ''), djxx_ckckbh) " +
+                                ofDocuments + "and djxx_lx = any($3::integer[]) and $6::citext in ('', ckxx_bh) " +
+                                withText + latestFirst,
+                            filter.From(), filter.Until(), Types(filter), filter.partner, filter.department,
+                            filter.warehouse, ContainsText(filter.text));
 }
 
 // Written with "=" in place of "any", the server would rather read the lines of all years than look up those of each
 // document.
 Rows DocumentQueries::Summary(const StockFilter &filter) const
 {
-    return sql_.Query(
+    return sql_.QueryPeriod(
         "select min(s_djmx.id) as id, djmx_spbh::text as bh, djmx_spmc::text as mc, djmx_dw::text as dw, "
         "sum(djmx_zsl) as sl, sum(djmx_zje) as zje "
         "from s_djxx join s_djmx on djmx_bh = any(array[djxx_bh]) left join s_ckxx on ckxx_bh = $6 " +
@@ -59,7 +60,7 @@ Rows DocumentQueries::Summary(const StockFilter &filter) const
 
 Rows DocumentQueries::LinesOfGoods(const StockFilter &filter, const QString &goods) const
 {
-    return sql_.Query(
+    return sql_.QueryPeriod(
         "select s_djmx.id, djmx_bh, djmx_lx, djmx_rq, place.ckxx_mc, " + storedLineColumns +
             " from s_djmx join s_djxx on djxx_bh = djmx_bh left join s_ckxx place on place.ckxx_bh = djmx_ckbh "
             "left join s_ckxx chosen on chosen.ckxx_bh = $6 " +
@@ -74,7 +75,7 @@ Rows DocumentQueries::LinesOfGoods(const StockFilter &filter, const QString &goo
 
 Rows DocumentQueries::Lines(const StockFilter &filter) const
 {
-    return sql_.Query(
+    return sql_.QueryPeriod(
         "select s_djmx.id, djmx_bh, djmx_lx, djmx_rq, ckxx_mc, " + storedLineColumns +
             " from s_djxx join s_djmx on djmx_bh = any(array[djxx_bh]) left join s_ckxx on ckxx_bh = djmx_ckbh " +
             ofDocuments +

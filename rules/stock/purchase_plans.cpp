@@ -29,7 +29,7 @@ QJsonObject RowOf(const DocumentLine &line, const QString &plan)
 
 Rows PurchasePlans::List(const StockFilter &filter) const
 {
-    return db_.Query(
+    return db_.QueryPeriod(
         "select s_jhcgd.*, ygxx_mc from s_jhcgd join c_ygxx on ygxx_bh = jhcgd_ygbh "
         "where jhcgd_rq >= $1 and jhcgd_rq < $2 "
         "and (jhcgd_mc like $3 or jhcgd_czy like $3 or jhcgd_bz like $3) order by jhcgd_rq desc, s_jhcgd.id desc",

@@ -1,5 +1,7 @@
 #include "rules/stock/stock_balances.h"
 
+#include "core/insert_rows.h"
+
 #include <algorithm>
 
 bool StockPlace::operator<(const StockPlace &other) const
@@ -13,10 +15,9 @@ StockBalances::StockBalances(Transaction &change, const Places &places) : change
     if (!places.empty()) MakeAndLock(places);
 }
 
-StockBalances::StockBalances(Transaction &change, const Places &places, const Rows &made, const Rows &locked)
-    : change_(change)
+StockBalances::StockBalances(Transaction &change, const Places &places, const Asked &asked) : change_(change)
 {
-    TakeOver(made, locked);
+    TakeOver(asked);
     if (!HasAll(places)) MakeAndLock(places);
 }
 
@@ -28,40 +29,39 @@ bool StockBalances::HasAll(const Places &places) const
 
 void StockBalances::MakeAndLock(const Places &places)
 {
-    const Questions questions = QuestionsFor(places);
-    do {
-        const std::vector<Rows> answers = change_.QueryTogether({questions.make, questions.lock});
-        TakeOver(answers[0], answers[1]);
-    } while (!HasAll(places)); // another station deleted a row in between
+    do TakeOver(Ask(change_, places));
+    while (!HasAll(places)); // another station deleted a row in between
 }
 
-StockBalances::Questions StockBalances::QuestionsFor(const Places &places)
+StockBalances::Asked StockBalances::Ask(Transaction &change, const Places &places)
 {
-    QStringList warehouses, goods, newWarehouses, newGoods, newCosts;
+    QJsonArray all, made;
+    QStringList goods; // by these the server finds the rows: it takes the others for a hundred
     for (const auto &[place, cost] : places) {
-        warehouses << place.warehouse;
+        QJsonObject row{{"kc_ckbh", place.warehouse}, {"kc_spbh", place.goods}};
+        all << row;
         goods << place.goods;
         if (!cost) continue;
-        newWarehouses << place.warehouse;
-        newGoods << place.goods;
-        newCosts << cost->Exact();
+        row["kc_cbj"] = Json(*cost);
+        made << row;
     }
-    return {{"insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * "
-             "from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
-             "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
-             {newWarehouses, newGoods, newCosts}},
-            {"select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
-             "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) "
-             "order by kc_ckbh, kc_spbh for update",
-             {warehouses, goods}}};
+    return {.made = change.QueryLater("insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select kc_ckbh, kc_spbh, kc_cbj "
+                                      "from json_populate_recordset(null::s_kc, $1) order by kc_ckbh, kc_spbh "
+                                      "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
+                                      made),
+            .locked = change.QueryLater("select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
+                                        "where kc_spbh = any($2::citext[]) and (kc_ckbh, kc_spbh) in "
+                                        "(select kc_ckbh, kc_spbh from json_populate_recordset(null::s_kc, $1)) "
+                                        "order by kc_ckbh, kc_spbh for update",
+                                        all, goods)};
 }
 
-void StockBalances::TakeOver(const Rows &made, const Rows &locked)
+void StockBalances::TakeOver(const Asked &asked)
 {
-    for (const Row &row : made) entries_[{row.Text("kc_ckbh"), row.Text("kc_spbh")}].isNew = true;
+    for (const Row &row : *asked.made) entries_[{row.Text("kc_ckbh"), row.Text("kc_spbh")}].isNew = true;
 
     std::map<StockPlace, Entry> entries;
-    for (const Row &row : locked) {
+    for (const Row &row : *asked.locked) {
         const StockPlace place{row.Text("kc_ckbh"), row.Text("kc_spbh")};
         entries[place] = {.id = row.Id(),
                           .balance = {row.Amount("kc_sl"), row.Amount("kc_cbj")},
@@ -116,18 +116,16 @@ void StockBalances::Remove(const StockPlace &place)
 
 void StockBalances::Save()
 {
-    QStringList ids, changes, costs;
+    QJsonArray changes;
     for (const auto &[place, entry] : entries_) {
         if (!entry.posted) continue;
-        ids << QString::number(entry.id);
-        changes << entry.change.Exact();
-        costs << entry.balance.cost.Exact();
+        changes << QJsonObject{{"id", entry.id}, {"more", Json(entry.change)}, {"cost", Json(entry.balance.cost)}};
     }
-    if (ids.isEmpty()) return;
+    if (changes.isEmpty()) return;
     change_.ExecuteLater(
-        "update s_kc set kc_sl = kc_sl + changed.sl, kc_cbj = changed.cbj "
-        "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) changed (id, sl, cbj) where s_kc.id = changed.id",
-        ids, changes, costs);
+        "update s_kc set kc_sl = kc_sl + more, kc_cbj = cost "
+        "from json_to_recordset($1) changed (id bigint, more numeric, cost numeric) where s_kc.id = changed.id",
+        changes);
 }
 
 void StockBalances::ForgetGoods(Transaction &change, const QString &code)

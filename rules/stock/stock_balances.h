@@ -27,11 +27,11 @@ public:
     // missing.
     StockBalances(Transaction &change, const Places &places);
     // The same for who asks more in this trip.
-    struct Questions {
-        Sql::Statement make, lock;
+    struct Asked {
+        LaterRows made, locked;
     };
-    static Questions QuestionsFor(const Places &places);
-    StockBalances(Transaction &change, const Places &places, const Rows &made, const Rows &locked);
+    static Asked Ask(Transaction &change, const Places &places);
+    StockBalances(Transaction &change, const Places &places, const Asked &asked);
 
     const StockBalance *Find(const StockPlace &place) const; // null: this warehouse never had it
     bool IsNew(const StockPlace &place) const { return entries_.at(place).isNew; }
@@ -58,7 +58,7 @@ private:
         bool isNew = false; // made here, so it has no old cost to average with
     };
     void MakeAndLock(const Places &places);
-    void TakeOver(const Rows &made, const Rows &locked);
+    void TakeOver(const Asked &asked);
     bool HasAll(const Places &places) const;
 
     Transaction &change_;

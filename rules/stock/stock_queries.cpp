@@ -41,7 +41,7 @@ Rows StockQueries::Stock(const StockFilter &filter, bool withEmpty) const
 
 Rows StockQueries::Movements(const QString &goods, const StockFilter &filter) const
 {
-    return sql_.Query(
+    return sql_.QueryPeriod(
         QString("select s_djmx.*, djxx_ywdwmc, ckxx_mc, "
                 "case when %1 then djmx_zsl else 0 end as rk, case when %1 then 0 else djmx_zsl end as ck "
                 "from s_djmx join s_djxx on djxx_bh = djmx_bh join s_ckxx on ckxx_bh = djmx_ckbh "
@@ -65,7 +65,7 @@ Rows StockQueries::Changes(const StockFilter &filter) const
     for (const auto &[type, name] : changeColumns)
         sums << sum("sl", "not earlier and djmx_lx = " + QString::number(type), name);
 
-    return sql_.Query(
+    return sql_.QueryPeriod(
         "select spxx_bh as bh, spxx_mc as mc, spxx_dw as dw, " + sums.join(", ") +
             " from s_spxx left join (select djmx_spbh::text as goods, djmx_lx, "
             "djmx_lx = 0 or djmx_rq::text < $1 as earlier, sum(djmx_zsl) as sl from s_djmx "
@@ -77,7 +77,7 @@ Rows StockQueries::Changes(const StockFilter &filter) const
 
 Rows StockQueries::Purchases(const QString &goods, const StockFilter &filter) const
 {
-    return sql_.Query(
+    return sql_.QueryPeriod(
         "select s_djmx.*, djxx_ywdwmc, djmx_dj * djmx_zsl as zje from s_djmx join s_djxx on djxx_bh = djmx_bh "
         "where djmx_spbh = $1 and djmx_lx = $2 and djmx_rq >= $3 and djmx_rq < $4 order by s_djmx.id desc",
         goods, int(Type::Purchase), filter.From(), filter.Until());

@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/contains_text.h"
 #include "core/document_numbers.h"
+#include "core/insert_rows.h"
 #include "core/made_row.h"
 #include "core/moment_text.h"
 #include "rules/setup_row.h"
@@ -48,19 +49,19 @@ void Record(Transaction &change, const StockCount &count, const std::vector<Coun
             Stocktaking::State state, const LoginState &login)
 {
     const QString time = state == Stocktaking::Sheet ? SecondText() : MinuteText();
-    QStringList codes, stocks, counted, marks;
-    for (const CountedGoods &item : goods) {
-        codes << item.goods.code;
-        stocks << item.stock.Exact();
-        counted << item.counted.Exact();
-        marks << QString::number(int(MarkOf(item)));
-    }
-    change.Execute(
-        "insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, "
-        "kcpd_pdsl, kcpd_pdzt) "
-        "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
-        count.warehouse.code, time, count.countedBy, count.remark, int(state), login.OperatorName, codes, stocks,
-        counted, marks);
+    QJsonArray rows;
+    for (const CountedGoods &item : goods)
+        rows << QJsonObject{{"kcpd_ckbh", count.warehouse.code},
+                            {"kcpd_rq", time},
+                            {"kcpd_ygmc", count.countedBy},
+                            {"kcpd_bz", count.remark},
+                            {"kcpd_zt", int(state)},
+                            {"kcpd_czy", login.OperatorName},
+                            {"kcpd_spbh", item.goods.code},
+                            {"kcpd_kcsl", Json(item.stock)},
+                            {"kcpd_pdsl", Json(item.counted)},
+                            {"kcpd_pdzt", int(MarkOf(item))}};
+    InsertRowsLater(change, "s_kcpd", rows);
 }
 
 // By their ids.
@@ -143,12 +144,12 @@ Row CountedGoods::AsRow() const
 
 CountedGoods CountedGoods::CountedAs(Money quantity) const
 {
-    CountedGoods line = Uncounted();
-    line.counted = quantity;
-    line.difference = quantity - stock;
-    line.differenceAmount = CheckedProduct(cost, line.difference);
-    line.isCounted = true;
-    return line;
+    CountedGoods counted = Uncounted();
+    counted.counted = quantity;
+    counted.difference = quantity - stock;
+    counted.differenceAmount = CheckedProduct(cost, counted.difference);
+    counted.isCounted = true;
+    return counted;
 }
 
 Rows Stocktaking::Load(const QString &warehouse, const QString &goodsType) const
@@ -161,7 +162,7 @@ Rows Stocktaking::Load(const QString &warehouse, const QString &goodsType) const
 
 Rows Stocktaking::Counts(State state, const StockFilter &filter) const
 {
-    return db_.Query(
+    return db_.QueryPeriod(
         "select min(s_kcpd.id) as id, kcpd_ckbh, s_ckxx.id as ckxx_id, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, "
         "left(kcpd_bz, 300) as kcpd_bz, count(*) as zsl from s_kcpd join s_ckxx on ckxx_bh = kcpd_ckbh "
         "where kcpd_zt = $1 and kcpd_rq >= $2 and kcpd_rq < $3 "

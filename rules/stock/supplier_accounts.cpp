@@ -17,7 +17,7 @@ SupplierPayment SupplierPayment::Against(Money debt) const
 
 Rows SupplierAccounts::Documents(const StockFilter &filter, bool onlyOpen) const
 {
-    return db_.Query(
+    return db_.QueryPeriod(
         "select s_djxx.id, djxx_bh, djxx_lx, djxx_kdrq, djxx_ywdwmc, ckxx_mc, djxx_jbr, djxx_czy, djxx_bz, "
         "sign * djxx_yfje as djxx_yfje, sign * djxx_sfje as djxx_sfje, sign * djxx_yhje as djxx_yhje, "
         "sign * (djxx_yfje - djxx_sfje - djxx_yhje) as qkje "
@@ -31,7 +31,7 @@ Rows SupplierAccounts::Documents(const StockFilter &filter, bool onlyOpen) const
 
 Rows SupplierAccounts::Payments(const StockFilter &filter) const
 {
-    return db_.Query(
+    return db_.QueryPeriod(
         "select s_ghsfk.*, wldw_mc from s_ghsfk join s_wldw on wldw_bh = ghsfk_ghsbh "
         "where ghsfk_fkrq >= $1 and ghsfk_fkrq < $2 and ($3::citext = '' or wldw_mc = $3) order by s_ghsfk.id",
         filter.From(), filter.Until(), filter.partner);

@@ -132,5 +132,4 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     if (!repaidText.isEmpty()) log += "，已退还预付：" + repaidText;
     WriteSystemLog(change, "取消开台", log, frontDeskLogModule);
     change.Commit();
-    KitchenTickets::Send();
 }

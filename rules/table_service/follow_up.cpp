@@ -1,13 +1,8 @@
 #include "rules/table_service/follow_up.h"
 
 #include "core/system_log.h"
-#include "rules/kitchen/kitchen_tickets.h"
 
-void FollowUp::Add(const AddedItems &items)
-{
-    KitchenTickets::Send();
-    problems_ << items.refusals;
-}
+void FollowUp::Add(const AddedItems &items) { problems_ << items.refusals; }
 
 void FollowUp::Tell(const QString &problem)
 {

@@ -97,6 +97,14 @@ void PosCommands::Run(TableCommand code, const TableChoice &table)
     handler->second(table, std::move(lock));
 }
 
+std::optional<QuickKey> NextStep(const TTableInfo &table)
+{
+    if (table.code.isEmpty()) return {};
+    if (IsOpenable(table.state)) return QuickKey::Open;
+    if (table.state != TableState::Occupied) return {};
+    return table.amount == Money{} ? QuickKey::Order : QuickKey::Settle;
+}
+
 void PosCommands::Press(QuickKey key, const TableChoice &table)
 {
     const QuickRule &rule = RuleOf(key);

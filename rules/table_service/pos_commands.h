@@ -4,7 +4,7 @@
 #include "core/table_lock.h"
 #include "core/tdm.h"
 #include "rules/table_service/table_command.h"
-#include "rules/tables/table_choice.h"
+#include "rules/tables/table_map.h"
 
 #include <map>
 
@@ -30,6 +30,8 @@ struct MenuEntry {
 
 // The keys at the front desk that act on the chosen table.
 enum class QuickKey { Open, Order, Settle, Cancel };
+// The one that comes next at this table. A hint for the eye: each key keeps its meaning.
+std::optional<QuickKey> NextStep(const TTableInfo &table);
 
 // Every command on a table goes through here: right, lock, a look whether its bill is still open, then its handler.
 // A command without a handler has no entry anywhere.

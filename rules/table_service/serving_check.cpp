@@ -166,5 +166,4 @@ void ServingCheck::ServingStep(ServingAction action, const Row &shown, Money qua
     if (action != TakeBack)
         KitchenTickets(dm_.login, dm_.printer).Queue(change, OpenBill::From(*bill), TicketFor(action, *row, quantity));
     change.Commit();
-    KitchenTickets::Send();
 }

@@ -50,6 +50,5 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
     LogChange(change, "调换餐台", "开台单号：" + bill.number,
               {{"餐台", from.displayName, to.displayName}, {"应收", before, now}}, ThisFront().orderLogModule);
     change.Commit();
-    KitchenTickets::Send();
     return true;
 }

@@ -36,14 +36,14 @@ Money Due(const Rows &lines)
 
 TableDetails BillDetails::Read(const TTableInfo &table, const Sql::Statement &rows) const
 {
-    const std::vector<Rows> read = db_.QueryTogether(
-        {{"select ctlx_mc, bkkd_htct, (select string_agg(ygxx_mc::text, ',' order by c_ygxx.id) from c_ygxx "
-          "where c_ygxx.id = any(bkkd_fwyid)) as waiters from c_ctxx "
-          "left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 "
-          "where ctxx_bh = $1",
-          {table.code, table.bill}},
-         rows});
-    return {read[0].empty() ? TableFacts() : FactsOf(table, read[0].front()), read[1]};
+    const LaterRows facts = db_.QueryLater(
+        "select ctlx_mc, bkkd_htct, (select string_agg(ygxx_mc::text, ',' order by c_ygxx.id) from c_ygxx "
+        "where c_ygxx.id = any(bkkd_fwyid)) as waiters from c_ctxx "
+        "left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 "
+        "where ctxx_bh = $1",
+        table.code, table.bill);
+    const Rows shown = db_.Query(rows);
+    return {facts->empty() ? TableFacts() : FactsOf(table, facts->front()), shown};
 }
 
 TableDetails BillDetails::WithLines(const TTableInfo &table, const QString &onlyOperator) const

@@ -35,20 +35,22 @@ QString TakenBy(const Rows &bill)
 // Area and number of a bill that comes to its table. The table is locked and looked at again.
 void FindPlace(Transaction &change, OpenBill &bill)
 {
-    const std::vector<Rows> found = change.QueryTogether(
-        {{"select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 "
-          "for update of c_ctxx",
-          {bill.table}},
-         {billUnder, {bill.tableName.trimmed(), QString()}},
-         {"select coalesce(max(bkkd_zctxlh) + 1, 0) as next from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1",
-          {bill.table}}});
-    if (found[0].empty()) throw Error("餐台[" + bill.tableName + "]已经不存在！");
-    if (const QString taken = TakenBy(found[1]); !taken.isEmpty()) throw Error(taken);
+    const LaterRows tables = change.QueryLater(
+        "select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 "
+        "for update of c_ctxx",
+        bill.table);
+    const LaterRows others = change.QueryLater(billUnder, bill.tableName.trimmed(), QString());
+    const int next = change
+                         .Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd "
+                                "where bkkd_ctbh = $1 and bkkd_sfzd = 1",
+                                bill.table)
+                         .toInt();
+    if (tables->empty()) throw Error("餐台[" + bill.tableName + "]已经不存在！");
+    if (const QString taken = TakenBy(*others); !taken.isEmpty()) throw Error(taken);
 
-    const Row &table = found[0].front();
+    const Row &table = tables->front();
     bill.area = table.Trimmed("ctqy_bh");
-    bill.sharedTableNumber = std::max(found[2].front().Int("next"),
-                                      NumberInName(bill.tableName, table.Trimmed("ctxx_mc")));
+    bill.sharedTableNumber = std::max(next, NumberInName(bill.tableName, table.Trimmed("ctxx_mc")));
 }
 
 } // namespace

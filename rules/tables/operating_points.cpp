@@ -45,28 +45,32 @@ OperatingPoint OperatingPoint::From(const Row &row)
             row.Text("yyzd_bz")};
 }
 
-std::vector<Sql::Statement> OperatingPoints::Questions(const QString &code)
+OperatingPoints::Stored OperatingPoints::Read(Database &db, const QString &code)
 {
     const QString chosen = "from c_yyzd where yyzd_bh = $1 or yyzd_xtnz = 1 order by (yyzd_bh = $1) desc, id limit 1";
-    const std::vector<SqlValue> wanted{code.trimmed()};
-    return {
-        {"select * " + chosen, wanted},
-        {"select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = (select yyzd_bh " + chosen + ") order by id", wanted},
-        {"select * from c_cpfamx where cpfamx_cpfabh = (select yyzd_cpfabh " + chosen + ") order by id", wanted}};
+    const QString wanted = code.trimmed();
+    const LaterRows point = db.QueryLater("select * " + chosen, wanted);
+    const LaterRows areas = db.QueryLater(
+        "select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = (select yyzd_bh " + chosen + ") order by id", wanted);
+    const LaterRows outputs = db.QueryLater(
+        "select * from c_cpfamx where cpfamx_cpfabh = (select yyzd_cpfabh " + chosen + ") order by id", wanted);
+    return {*point, *areas, *outputs};
 }
 
-bool OperatingPoints::Enter(LoginState &login, const std::vector<Rows> &read)
+bool OperatingPoints::Enter(LoginState &login, const Stored &stored)
 {
-    const auto text = [&](const char *column) { return read[0].empty() ? QString() : read[0][0].Trimmed(column); };
+    const auto text = [&](const char *column) {
+        return stored.point.empty() ? QString() : stored.point.front().Trimmed(column);
+    };
     login.PointCode = text("yyzd_bh");
     login.PointName = text("yyzd_mc");
     login.PointMenuPlan = text("yyzd_cpfabh");
     login.PointDept = text("yyzd_ssbmbh");
-    login.PointAreaList = TrimmedTextsOf(read[1], "yyzdqy_qybh");
-    login.MenuPlanCategoryList = TrimmedTextsOf(read[2], "cpfamx_cpxlbh");
-    login.MenuPlanDeptList = TrimmedTextsOf(read[2], "cpfamx_cpbmbh");
-    login.MenuPlanStoreList = TrimmedTextsOf(read[2], "cpfamx_cpckbh");
-    return !read[0].empty();
+    login.PointAreaList = TrimmedTextsOf(stored.areas, "yyzdqy_qybh");
+    login.MenuPlanCategoryList = TrimmedTextsOf(stored.outputs, "cpfamx_cpxlbh");
+    login.MenuPlanDeptList = TrimmedTextsOf(stored.outputs, "cpfamx_cpbmbh");
+    login.MenuPlanStoreList = TrimmedTextsOf(stored.outputs, "cpfamx_cpckbh");
+    return !stored.point.empty();
 }
 
 Rows OperatingPoints::List() const

@@ -21,13 +21,13 @@ public:
 
     // Puts the point with this code into the login state, with its areas and its output plan; without such a one
     // the built-in point. False when there is none at all: the map stays empty until a point is made in the settings.
-    bool Enter(LoginState &login, const QString &code) const
-    {
-        return Enter(login, db_.QueryTogether(Questions(code)));
-    }
-    // The same in two steps: another thread asks.
-    static std::vector<Sql::Statement> Questions(const QString &code);
-    static bool Enter(LoginState &login, const std::vector<Rows> &answers);
+    bool Enter(LoginState &login, const QString &code) const { return Enter(login, Read(db_, code)); }
+    // The same in two steps: another thread reads.
+    struct Stored {
+        Rows point, areas, outputs;
+    };
+    static Stored Read(Database &db, const QString &code);
+    static bool Enter(LoginState &login, const Stored &stored);
 
     Rows List() const; // with the names of department and output plan
     QStringList Areas(const QString &code) const;

@@ -49,29 +49,31 @@ void TableMap::TakeOver(const TableMap &loaded)
     bills_ = loaded.bills_;
 }
 
-void TableMap::Load() { Read(db_.QueryTogether(Questions())); }
+void TableMap::Load() { Read(Ask()); }
 
-std::vector<Sql::Statement> TableMap::Questions() const
+TableMap::Asked TableMap::Ask() const
 {
     return {
-        {DueBookings::question},
-        {"select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 "
-         "and ctqy_bh = any($1::citext[]) order by ctqy_bh",
-         {login_.PointAreaList}},
-        {"select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh"
-         " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0"},
-        {"select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount "
-         "from c_bkkd where bkkd_sfzd = 1 order by bkkd_ctbh, bkkd_zctxlh"},
+        .dueBookings = db_.QueryLater(DueBookings::question),
+        .areas = db_.QueryLater("select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 "
+                                "and coalesce(ctqy_xtnz, 0) <> 1 and ctqy_bh = any($1::citext[]) order by ctqy_bh",
+                                login_.PointAreaList),
+        .tables = db_.QueryLater("select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx "
+                                 "left join c_ctqy on ctqy_bh = ctxx_ctqybh "
+                                 "left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0"),
+        .bills = db_.QueryLater("select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx "
+                                "where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1 "
+                                "order by bkkd_ctbh, bkkd_zctxlh"),
     };
 }
 
-void TableMap::Read(const std::vector<Rows> &answers)
+void TableMap::Read(const Asked &asked)
 {
-    const DueBookings due(answers[0]);
+    const DueBookings due(*asked.dueBookings);
     areas_.clear();
-    for (const Row &row : answers[1]) areas_.push_back({row.Trimmed("ctqy_bh"), row.Trimmed("ctqy_mc")});
-    ReadTables(answers[2], [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
-    ReadBills(answers[3]);
+    for (const Row &row : *asked.areas) areas_.push_back({row.Trimmed("ctqy_bh"), row.Trimmed("ctqy_mc")});
+    ReadTables(*asked.tables, [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
+    ReadBills(*asked.bills);
 
     for (Table &table : tables_) {
         TTableInfo &tile = table.tile;

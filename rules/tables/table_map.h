@@ -40,9 +40,12 @@ public:
     TableMap(Database &polling, const LoginState &login) : db_(polling), login_(login) {}
 
     void Load();
-    // The same for who asks more in this trip: the answers to these come first.
-    std::vector<Sql::Statement> Questions() const;
-    void Read(const std::vector<Rows> &answers);
+    // The same for who asks more in this trip.
+    struct Asked {
+        LaterRows dueBookings, areas, tables, bills;
+    };
+    Asked Ask() const;
+    void Read(const Asked &asked);
     void TakeOver(const TableMap &loaded); // what another thread has read
 
     struct Area {

@@ -1,6 +1,7 @@
 #include "rules/tables/table_setup.h"
 
 #include "core/document_numbers.h"
+#include "core/insert_rows.h"
 #include "core/pinyin.h"
 #include "rules/setup_row.h"
 #include "rules/tables/table_state.h"
@@ -48,16 +49,16 @@ void Insert(Transaction &change, const QStringList &codes, const QStringList &na
         "select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh limit 1", codes);
     if (!taken.isEmpty()) throw Error("餐台编号[" + taken + "]已经存在。请检查确认！");
     const int firstShort = DocumentNumbers(change).MakeItemCode("c_ctxx", "ctxx_dbh").toInt();
-    QStringList mnemonics, shorts;
-    for (const QString &name : names) {
-        mnemonics << MakeMnemonicCode(name);
-        shorts << QString::number(firstShort + shorts.size()).rightJustified(3, '0');
-    }
-    change.Execute(
-        "insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_jm, ctxx_dbh, ctxx_ctlxbh, ctxx_ctqybh, ctxx_rnrs) "
-        "select code, name, mnemonic, short, $5, $6, $7 from unnest($1::citext[], $2::citext[], $3::citext[], "
-        "$4::citext[]) with ordinality one (code, name, mnemonic, short, place) order by place",
-        codes, names, mnemonics, shorts, type.code, area.code, seats);
+    QJsonArray tables;
+    for (qsizetype table = 0; table < codes.size(); ++table)
+        tables << QJsonObject{{"ctxx_bh", codes[table]},
+                              {"ctxx_mc", names[table]},
+                              {"ctxx_jm", MakeMnemonicCode(names[table])},
+                              {"ctxx_dbh", QString::number(firstShort + table).rightJustified(3, '0')},
+                              {"ctxx_ctlxbh", type.code},
+                              {"ctxx_ctqybh", area.code},
+                              {"ctxx_rnrs", seats}};
+    InsertRows(change, "c_ctxx", tables);
 }
 
 void KeepOthersFromAdding(Transaction &change) { change.Execute("lock table c_ctxx in share row exclusive mode"); }

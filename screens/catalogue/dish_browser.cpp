@@ -4,6 +4,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/plain_button.h"
+#include "ui/theme/theme.h"
 
 #include <QBoxLayout>
 #include <QCoreApplication>
@@ -19,6 +20,7 @@ DishBrowser::DishBrowser(Description description) : take_(std::move(description.
     dishes_->OnKey(Qt::Key_Return, [this] { Take(); });
     dishes_->OnDoubleClick([this] { Take(); });
     text_->installEventFilter(this);
+    ShareKeys(*text_, dishes_->View());
     connect(text_, &QLineEdit::textChanged, this, [this] { Narrow(); });
     auto *bar = new QHBoxLayout;
     AddCaptioned(bar, description.caption, text_, 1);

@@ -88,7 +88,7 @@ void tffoodedit::AddKinds(const Dish &old)
         if (CheckRight(SetupRight::timedBilling) && tfhourplan(hourPlans, nullptr).Run()) OfferNew(*plan_, plans());
     });
     isSetMenu_ = AddField("", new TickEdit("套餐项目", old.isSetMenu));
-    partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit(",后厨单打印套餐明细", old.printsParts));
+    partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit("后厨单打印套餐明细", old.printsParts));
     marketPrice_ = AddField("", new TickEdit("时价菜", old.hasMarketPrice));
     weighed_ = AddFieldBeside(marketPrice_, new TickEdit("需要称重", old.needsWeighing));
     noMinimum_ = AddField("", new TickEdit("不参与最低消费", old.leftOutOfMinimum));
@@ -138,7 +138,7 @@ void tffoodedit::ShowSetMenu()
 void tffoodedit::ShowNote(const QString &text, bool isWarning)
 {
     note_->setText(text);
-    note_->setProperty("role", isWarning ? "footer" : "");
+    note_->setProperty("role", isWarning ? "alarm" : "");
     note_->style()->unpolish(note_);
     note_->style()->polish(note_);
 }

@@ -47,7 +47,7 @@ FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreen
         ShowChangeTable(table, std::move(*lock));
     });
     problem_->setObjectName("problem");
-    problem_->setProperty("role", "footer");
+    problem_->setProperty("role", "alarm");
 }
 
 FrontWindow::~FrontWindow() { CloseClientScreen(); }
@@ -85,15 +85,14 @@ void FrontWindow::RefreshTableMap()
     problem_->clear();
     try {
         if (!polling_->IsConnected()) polling_->Reconnect();
-        std::vector<Sql::Statement> questions = tables_.Questions();
-        questions.push_back({MealPeriods::question});
-        questions.push_back(UnprintedTickets::Question(dm_.login, unprinted_->Known()));
-        const std::vector<Rows> answers = polling_->QueryTogether(questions);
-        tables_.Read(answers);
+        const TableMap::Asked map = tables_.Ask();
+        const LaterRows periods = polling_->QueryLater(MealPeriods::question);
+        const LaterRows unprinted = polling_->QueryLater(UnprintedTickets::Question(dm_.login, unprinted_->Known()));
+        tables_.Read(map);
         ShowMap();
-        GetDiningSlot(answers.end()[-2], dm_.login);
+        GetDiningSlot(*periods, dm_.login);
         ShowStatus();
-        unprinted_->ShowCount(UnprintedTickets::Of(answers.back()).count);
+        unprinted_->ShowCount(UnprintedTickets::Of(*unprinted).count);
     } catch (const Error &error) {
         ShowProblem(error);
     }
@@ -102,7 +101,7 @@ void FrontWindow::RefreshTableMap()
 void FrontWindow::PollTableMap()
 {
     poller_.Ask([this, login = dm_.login, known = unprinted_->Known()](Database &db) mutable {
-        const std::vector<Rows> point = db.QueryTogether(OperatingPoints::Questions(login.PointCode));
+        const OperatingPoints::Stored point = OperatingPoints::Read(db, login.PointCode);
         OperatingPoints::Enter(login, point); // new areas and categories, another output plan
         TableMap loaded(db, login);
         loaded.Load();

@@ -2,6 +2,7 @@
 
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
+#include "ui/theme/theme.h"
 
 #include <QKeyEvent>
 #include <QTableView>
@@ -12,6 +13,7 @@ FinderEdit::FinderEdit(QWidget &dialog, Description description)
 {
     setPlaceholderText(description_.hint);
     setToolTip(description_.hint);
+    ShareKeys(*this, found_->View());
     found_->hide();
     found_->setAutoFillBackground(true);
     found_->SetEmptyText("没有找到符合条件的记录");

@@ -52,7 +52,7 @@ MemberDetailsPage::MemberDetailsPage()
         subCards_ = dialog.memo->Value();
     });
 
-    rows_->setVerticalSpacing(8);
+    rows_->setVerticalSpacing(10); // as above the tabs
     rows_->setHorizontalSpacing(14);
     AddLine(0, 0, hasBirthday_, {birthday_, calendar_});
     AddLine(0, 2, expires_, {expiry_});
@@ -64,7 +64,8 @@ MemberDetailsPage::MemberDetailsPage()
     AddLine(3, 2, "加入日期：", {joined_});
     AddLine(4, 0, "联系地址：", {address_}, 3);
     AddLine(5, 0, "备注信息：", {remark_}, 3);
-    rows_->addWidget(photo_, 0, 4, 6, 1);
+    rows_->addWidget(photo_, 0, 4, 7, 1);
+    rows_->setRowStretch(6, 1); // the fields keep their height
     rows_->setColumnStretch(1, 1);
     rows_->setColumnStretch(3, 1);
 

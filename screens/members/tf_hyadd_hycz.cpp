@@ -11,6 +11,14 @@
 
 TF_hyadd_hycz::TF_hyadd_hycz(const std::optional<Row> &member, Store store) : MemberDialog("会员交费", member)
 {
+    if (!member || member->Has("m_knje")) { // a new one has none yet
+        auto *balance = AddField("卡内余额：", new ShownText({}, "header"));
+        const auto show = [balance](const Row *one) {
+            balance->setText(one ? one->Amount("m_knje").Text() + "元" : QString());
+        };
+        show(member ? &*member : nullptr);
+        onFound = show;
+    }
     AddGroup("会员交费信息");
     paid_ = AddField("会员卡充值金额：", (new MoneyEdit)->AllowNegative());
     credited_ = AddField("实际存入金额：", (new MoneyEdit)->AllowNegative());
@@ -18,7 +26,7 @@ TF_hyadd_hycz::TF_hyadd_hycz(const std::optional<Row> &member, Store store) : Me
     creditShown_ = credited_->text();
     package_ = AddField("计次套餐交费：", new MoneyEdit);
     package_->setEnabled(false);
-    auto *total = AddField("收费合计：", new ShownText("0.00元", "footer"));
+    auto *total = AddField("收费合计：", new ShownText("0.00元", "alarm"));
     method_ = AddPaymentMethods();
     remark_ = AddField("备注信息：", new TextEdit);
     OnEnterIn(remark_);

@@ -39,19 +39,20 @@ std::vector<Column> MemberColumns()
         {"会员类型", "hyjb_mc"},
         {"性别", "m_xb"},
         {"移动电话", "m_yddh"},
-        {"固定电话", "m_gddh"},
+        {"卡内余额", "m_knje", Amount{}, Footer::Sum},
         {"会员积分", "m_jf", Quantity{}},
         {"累计消费", "m_xfje", Amount{}, Footer::Sum},
-        {"卡内余额", "m_knje", Amount{}, Footer::Sum},
         {"会员状态", "m_zt", Computed{[](const Row &row) { return memberStateNames.value(row.Int("m_zt")); }}},
         {"加入日期", "m_jrrq"},
         {"出生日期", "csrq"},
+        {"营销人员", "m_yxyg"},
+        {"备注", "m_bz"},
+        // Hardly anybody fills these in.
         {"有效期", "m_yxq"},
+        {"固定电话", "m_gddh"},
         {"证件号码", "m_zjhm"},
         {"电子邮件", "m_dzyj"},
-        {"营销人员", "m_yxyg"},
         {"联系地址", "m_lxdz"},
-        {"备注", "m_bz"},
     };
 }
 
@@ -163,10 +164,12 @@ void TF_hygl::AddToMenu(PopupMenu &menu, const std::vector<Command> &commands)
 QBoxLayout *TF_hygl::MakeButtons()
 {
     auto *bar = new QHBoxLayout;
-    for (const Command &command : commands_)
-        AddButton(bar, command.caption, [this, &command] {
-            Start(command, command.caption);
-        })->setIcon(ThemeIcon(command.icon));
+    for (const Command &command : commands_) {
+        QPushButton *button = AddButton(bar, command.caption, [this, &command] { Start(command, command.caption); });
+        const bool isUsual = command.right == MemberRight::TopUp; // what one mostly comes for
+        if (isUsual) button->setProperty("role", "next");
+        button->setIcon(isUsual ? WhiteIcon(command.icon, button->iconSize()) : ThemeIcon(command.icon));
+    }
     auto *more = new QPushButton(ThemeIcon("more"), "其它操作");
     more->setAutoDefault(false);
     OnClick(more, [this, more] {

@@ -14,9 +14,7 @@ ReportScreen::Description Chooser(Database &db, std::function<Rows(const Asked &
     const ReportFilters::Description filters{
         .lists = {{"会员类型：", "所有类型", OptionsOf(MemberRegister(db).Types(), "hyjb_bh", "hyjb_mc")}},
         .search = "查询条件：",
-        .searchHint = "卡号、姓名、简码或电话",
-        .button = "查询",
-    };
+        .searchHint = "卡号、姓名、简码或电话"};
     return {"选择会员", {{.filters = filters, .lists = {members}}}};
 }
 

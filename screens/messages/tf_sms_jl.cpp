@@ -30,9 +30,7 @@ ReportScreen::Description History(Database &db, bool atFrontDesk)
     const ReportFilters::Description filters{
         .range = {"发送日期：", Precision::Day, atFrontDesk ? DeskRanges() : OfficeRanges()},
         .search = "查询条件：",
-        .searchHint = "可以输入电话号码、短信内容查询",
-        .button = "查询",
-    };
+        .searchHint = "可以输入电话号码、短信内容查询"};
     return {atFrontDesk ? "短信发送历史记录查询" : "发送记录查询", {{.filters = filters, .lists = {records}}}};
 }
 

@@ -22,10 +22,10 @@ Row RowOf(const OrderLine &line)
                     {"cpxlmc", line.categoryName}});
 }
 
-Column ServingStateColumn(Footer footer)
+Column ServingStateColumn()
 {
     Choice names{};
     for (int state = 0; state <= int(ServingState::Returned); ++state)
         names.words << ServingStateName(ServingState(state));
-    return {"状态", "bkkdmx_cpzt", names, footer};
+    return {.caption = "状态", .field = "bkkdmx_cpzt", .format = names, .widest = "叫起"};
 }

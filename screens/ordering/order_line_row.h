@@ -7,4 +7,4 @@
 // Besides: cpztmc (the name of its state), is_gift, is_saved, and time (of day, when it was ordered).
 Row RowOf(const OrderLine &line);
 
-Column ServingStateColumn(Footer footer = Footer::None); // for the stored lines of a bill
+Column ServingStateColumn(); // for the stored lines of a bill

@@ -83,7 +83,7 @@ void PaymentPanel::OfferWays()
     auto *rows = static_cast<QGridLayout *>(tenders_->layout());
     for (int place = 0; const auto &[tender, name] : offered_) {
         if (tender == Tender::Cash) continue;
-        auto *button = PlainButton(IsTouchScreen() ? name : name + ' ' + TenderKey(tender).toString(),
+        auto *button = PlainButton(IsTouchScreen() ? name : name + '(' + TenderKey(tender).toString() + ')',
                                    [this, tender = tender] { onTender(tender); });
         button->setObjectName("ImgBtn" + QString::number(numberBeforeButtons + int(tender)));
         button->setFocusPolicy(Qt::NoFocus);

@@ -35,8 +35,10 @@ SettlementLines::SettlementLines() : list_(new Grid(Columns(), "autoid"))
     list_->ShowCurrentBold();
     list_->setToolTip("红色字体显示的项目，是要从会员卡上扣除的计次、计时项目");
     list_->SetTextColour([](const Row &line) { return line.Int("hykkclx") != 0 ? Colour::Alarm : QColor(); });
-    list_->SetColumnColour("cpdzl", Colour::Title);
-    list_->SetColumnColour("cpzje", Colour::Alarm);
+    if (!IsTouchScreen()) {
+        list_->SetColumnColour("cpdzl", Colour::Title);
+        list_->SetColumnColour("cpzje", Colour::Alarm);
+    }
 
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);

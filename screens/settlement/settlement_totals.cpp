@@ -10,15 +10,15 @@
 
 SettlementTotals::SettlementTotals(const Settlement &settlement) : QGroupBox("账单"), settlement_(settlement)
 {
-    facts_ = new FactsPanel(2);
+    facts_ = new FactsPanel(1);
     gross_ = facts_->AddAmount({"消费总额："});
     deposit_ = facts_->AddAmount({"已收押金："});
     discounts_ = facts_->AddAmount({"优惠总额："});
-    facts_->AddBehind(MakeBreakdown());
+    facts_->AddBeside(MakeBreakdown());
     charged_ = facts_->AddAmount({"挂账金额："});
     covered_ = facts_->AddAmount({"次时扣除："});
     auto *last = new FactsPanel(1);
-    due_ = last->AddAmount({"应收金额：", {}, "footer"}, 46);
+    due_ = last->AddAmount({"应收金额：", {}, "alarm"}, 46);
 
     auto *rows = new QVBoxLayout(this);
     rows->setSpacing(4);

@@ -9,6 +9,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
 
@@ -44,6 +45,7 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     resize(IsTouchScreen() ? QSize(1240, 640) : QSize(880, 460));
 
     const QString howToSearch = IsTouchScreen() ? "请输入会员卡号" : "请输入会员信息，或按回车键显示全部会员";
+    ShareKeys(*search_, list_->View());
     list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : howToSearch);
     list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });
     list_->OnKey(Qt::Key_Return, [this] { GoOn(); });

@@ -8,6 +8,9 @@
 
 namespace {
 
+constexpr qreal smallText = 10;                  // points
+constexpr int leastNumber = 14, leastAmount = 9; // pixels
+
 // The guests go first when the room is short: an amount without its last digits is another amount.
 QString Guests(const TTableInfo &table, const TileTexts &texts, const QFontMetrics &metrics, int width)
 {
@@ -16,7 +19,7 @@ QString Guests(const TTableInfo &table, const TileTexts &texts, const QFontMetri
     if (!texts.amount || table.amount == Money{}) return guests;
     const QString amount = "￥" + table.amount.InFen().Shortest(),
                   both = guests.isEmpty() ? amount : guests + ' ' + amount;
-    return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(amount, Qt::ElideRight, width);
+    return metrics.horizontalAdvance(both) <= width ? both : amount;
 }
 
 // A shared table carries several bills; some may belong to a group.
@@ -27,14 +30,41 @@ QString Bills(const TTableInfo &table)
     return table.linkedBills == 0 ? bills : bills + QString(" 联%1").arg(table.linkedBills);
 }
 
+QString Seats(const TTableInfo &table, const TileTexts &texts)
+{
+    return texts.seats && table.seats > 0 ? QString("%1座").arg(table.seats) : QString();
+}
+
 // The seats go first when the room is short, then the end of the name.
 QString Name(const TTableInfo &table, const TileTexts &texts, const QFontMetrics &metrics, int width)
 {
-    const QString seats = texts.seats && table.seats > 0 ? QString("%1座").arg(table.seats) : QString();
+    const QString seats = Seats(table, texts);
     if (!texts.name) return seats;
     if (texts.code && table.name == table.code) return seats; // it stands above already
     const QString both = seats.isEmpty() ? table.name : table.name + '(' + seats + ')';
     return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(table.name, Qt::ElideRight, width);
+}
+
+// Smaller where it is too wide.
+void SetFittingFont(QPainter &painter, const QString &text, int width, int pixels, int least)
+{
+    QFont font = painter.font();
+    font.setPixelSize(pixels);
+    const int wanted = QFontMetrics(font).horizontalAdvance(text);
+    if (wanted > width) font.setPixelSize(std::max(least, pixels * width / wanted));
+    painter.setFont(font);
+}
+
+// What everybody looks for: as large as its line.
+void PaintNumber(QPainter &painter, const QRect &line, const QString &number)
+{
+    QFont bold = painter.font();
+    bold.setBold(true);
+    painter.setFont(bold);
+    SetFittingFont(painter, number, line.width(), line.height() * 3 / 4, leastNumber);
+    // Numbers differ at their end.
+    const QString shown = painter.fontMetrics().elidedText(number, Qt::ElideLeft, line.width());
+    painter.drawText(line, Qt::AlignVCenter | Qt::TextDontClip, shown);
 }
 
 // Two links of a chain: the table is part of a group.
@@ -64,10 +94,10 @@ void PaintStateSign(QPainter &painter, const QRectF &box, TableState state, cons
     painter.setBrush(Qt::NoBrush);
     const QPointF middle = box.center();
     switch (state) {
-    case TableState::Occupied: // a plate
-        painter.drawEllipse(box);
-        painter.setBrush(colour);
-        painter.drawEllipse(middle, 2.5, 2.5);
+    case TableState::Occupied: // a plate between fork and knife
+        painter.drawEllipse(middle, 3.4, 3.4);
+        for (const qreal x : {box.left() - 0.5, box.right() + 0.5})
+            painter.drawLine(QPointF(x, box.top() + 1), QPointF(x, box.bottom() - 1));
         break;
     case TableState::Reserved: // a clock
         painter.drawEllipse(box);
@@ -98,27 +128,24 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
     painter.setBrush(chosen ? colours.chosen : colours.tint);
     painter.drawRoundedRect(QRectF(place).adjusted(edge / 2, edge / 2, -edge / 2, -edge / 2), 6, 6);
 
+    painter.setPen(chosen ? Colour::Surface : Colour::Text);
+    const QRect inside = place.adjusted(6, 4, -4, -4);
+    QRect line(inside.topLeft(), QSize(inside.width() - (table.linked ? 32 : 18), inside.height() * 2 / 5));
+    const bool isNamed = !texts.code && texts.name; // the name stands in the number's place
+    if (texts.code || isNamed) PaintNumber(painter, line, isNamed ? table.name : table.code);
+
     QFont font = painter.font();
-    font.setPointSizeF(10);
+    font.setPointSizeF(smallText);
     font.setBold(chosen || mate);
     painter.setFont(font);
-    const QColor text = chosen ? Colour::Surface : Colour::Text;
-    const QRect inside = place.adjusted(6, 6, -4, -4);
-    const int line = inside.height() / 3;
-    const auto write = [&](int row, const QString &words, int width) {
-        painter.setPen(text);
-        painter.drawText(QRect(inside.left(), inside.top() + row * line, width, line), Qt::AlignLeft | Qt::AlignVCenter,
-                         words);
-    };
-    const int besideSign = inside.width() - (table.linked ? 32 : 18);
-    if (texts.code)
-        // Codes differ at their end.
-        write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideLeft, besideSign), besideSign);
-    write(1, Name(table, texts, painter.fontMetrics(), inside.width()), inside.width());
-    write(2,
-          table.shared && table.bill.isEmpty() ? Bills(table)
-                                               : Guests(table, texts, painter.fontMetrics(), inside.width()),
-          inside.width());
+    const QFontMetrics metrics = painter.fontMetrics();
+    line = {line.bottomLeft(), QSize(inside.width(), inside.height() * 3 / 10)};
+    painter.drawText(line, Qt::AlignVCenter, isNamed ? Seats(table, texts) : Name(table, texts, metrics, line.width()));
+    line.translate(0, line.height());
+    const QString last = table.shared && table.bill.isEmpty() ? Bills(table)
+                                                              : Guests(table, texts, metrics, line.width());
+    SetFittingFont(painter, last, line.width(), QFontInfo(font).pixelSize(), leastAmount);
+    painter.drawText(line, Qt::AlignVCenter, last);
 
     PaintStateSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state,
                    chosen ? Colour::Surface : colours.chosen);

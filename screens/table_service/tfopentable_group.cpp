@@ -74,7 +74,7 @@ QWidget *tfopentable_group::MakeBooking()
                                            {"宾客姓名：", booking.Trimmed("ydxx_khmc")},
                                            {"联系电话：", booking.Trimmed("ydxx_lxdh")},
                                            {"预留时间：", booking.Text("ydxx_blsc")},
-                                           {"预订押金：", booking.Amount("ydxx_ydyj").Shortest(), "footer"},
+                                           {"预订押金：", booking.Amount("ydxx_ydyj").Shortest(), "alarm"},
                                        }));
     parts->addWidget(new QLabel("已预订餐台："));
     parts->addWidget(tables_, 1);

@@ -39,7 +39,7 @@ QWidget *tfreserve_confirm::MakeFacts()
                                          {"联系电话：", text("ydxx_lxdh")},
                                          {"客户性别：", {}},
                                          {"营销员工：", text("ydxx_ygmc")},
-                                         {"预订押金：", booking.Amount("ydxx_ydyj").Shortest(), "footer"},
+                                         {"预订押金：", booking.Amount("ydxx_ydyj").Shortest(), "alarm"},
                                          {"预订菜品：", text("ydxx_ydcpbh").isEmpty() ? "未预订" : "已预订"},
                                          {"消费人数：", text("ydxx_xfrs")},
                                      }));

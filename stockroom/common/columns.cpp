@@ -42,15 +42,15 @@ Columns LineColumns(const Columns &before)
 
 Columns CountColumns(const QString &stockCaption)
 {
-    return {Counted("商品编码", "bh"),
-            {"商品名称", "mc"},
-            {"商品类型", "lx"},
-            {"基本单位", "dw"},
-            {"成本单价", "dj", Amount{}},
-            Summed(stockCaption, "kcsl", threeDecimals),
-            Summed("盘点数量", "pdsl", threeDecimals),
-            Summed("盈亏数量", "yksl", threeDecimals),
-            Summed("盈亏金额", "ykje")};
+    Columns columns{Counted("商品编码", "bh"),    {"商品名称", "mc"},
+                    {"商品类型", "lx"},           {"基本单位", "dw"},
+                    {"成本单价", "dj", Amount{}}, Summed(stockCaption, "kcsl", threeDecimals)};
+    for (Column counted : {Summed("盘点数量", "pdsl", threeDecimals), Summed("盈亏数量", "yksl", threeDecimals),
+                           Summed("盈亏金额", "ykje")}) {
+        counted.isBlank = [](const Row &goods) { return goods.Has("pdzt") && !goods.Flag("pdzt"); }; // not counted yet
+        columns.push_back(std::move(counted));
+    }
+    return columns;
 }
 
 } // namespace stockroom

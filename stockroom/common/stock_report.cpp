@@ -8,7 +8,6 @@ namespace {
 
 ReportScreen::Description ScreenOf(const QString &title, ReportPage::Description page)
 {
-    page.filters.button = "查询";
     return {title, {std::move(page)}};
 }
 

@@ -11,7 +11,7 @@ TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款�
     const SeenRow document = SeenRow::From(purchase, "djxx_bh");
     const Money debt = purchase.Amount("qkje");
     AddField("供货商名称：", new ShownText(purchase.Text("djxx_ywdwmc")));
-    AddField("欠款金额：", new ShownText(debt.Text(), "footer"));
+    AddField("欠款金额：", new ShownText(debt.Text(), "alarm"));
     auto *paid = AddField("还款金额：", new MoneyEdit(SupplierPayment::Shown(debt)));
     auto *discount = AddField("优惠金额：", new MoneyEdit);
     auto *date = AddField("还款日期：", new DateEdit);

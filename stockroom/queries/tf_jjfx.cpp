@@ -42,7 +42,7 @@ TF_jjfx::TF_jjfx()
 ReportPage::Description TF_jjfx::Purchases()
 {
     return {
-        .filters = {.range = Days("查询时间："), .button = "查询"},
+        .filters = {.range = Days("查询时间：")},
         .lists = {{
             .title = "表格显示",
             .columns = {{"单据编号", "djmx_bh"},

@@ -37,7 +37,7 @@ void PaintDish(QPainter &painter, const QRect &place, const Row &dish, bool isCh
     PictureCard shown{.name = dish.Trimmed("cpxx_mc"),
                       .left = dish.Trimmed("cpxx_bh"),
                       .right = "￥" + dish.Amount("price").Shortest() + "/" + dish.Trimmed("cpxx_dw"),
-                      .rightColour = Colour::Alarm,
+                      .rightColour = Colour::Text,
                       .badgeColour = isOut ? Colour::Caption : Colour::Title,
                       .isChosen = isChosen,
                       .isOut = isOut};

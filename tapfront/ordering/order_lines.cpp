@@ -6,6 +6,7 @@
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/palette.h"
+#include "ui/theme/theme.h"
 #include "ui/touch/grid_pager.h"
 #include "ui/touch/narrow_list.h"
 
@@ -25,8 +26,8 @@ std::vector<Column> Columns()
         {"序", "place", Number{}},     {"状态", "cpztmc"},
         {"项目名称", "cpmc"},          {"单位", "cpdw"},
         {"单价", "cpdj", Quantity{}},  {"数量", "cpsl", Quantity{}},
-        {"金额", "cpzje", Quantity{}}, {"赠\n送", "is_gift", mark},
-        {"套\n餐", "sftc", mark},      {"称\n重", "sfxycz", mark},
+        {"金额", "cpzje", Quantity{}}, {"赠送", "is_gift", mark},
+        {"套餐", "sftc", mark},        {"称重", "sfxycz", mark},
     };
 }
 
@@ -57,8 +58,8 @@ void OrderLines::MakeList()
     list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
     // The kitchen knows it.
     list_->SetTextColour([](const Row &line) { return line.Flag("is_saved") ? Colour::Caption : QColor(); });
+
     list_->SetColumnColour("cpsl", Colour::Alarm);
-    list_->SetColumnColour("cpzje", Colour::Title);
 
     QTableView &view = list_->View();
     MakeNarrow(view, nameColumn);
@@ -70,6 +71,8 @@ void OrderLines::MakeList()
         if (const OrderLine *line = Current()) LineCommands::Fill(menu, *line, onCommand);
     });
 }
+
+void OrderLines::ShareKeysWith(QWidget &field) { ShareKeys(field, list_->View()); }
 
 QWidget *OrderLines::Pager() const { return list_->Pager(); }
 

@@ -19,7 +19,8 @@ public:
     void ShowOrder(); // after it has changed
     void GoToNewest();
     const OrderLine *Current() const; // null when there is none
-    QWidget *Pager() const;           // the window has it in its bottom bar
+    void ShareKeysWith(QWidget &field);
+    QWidget *Pager() const; // the window has it in its bottom bar
 
     std::function<void()> onChosen; // another line, the same one changed, or none
     std::function<void(LineCommand command)> onCommand;

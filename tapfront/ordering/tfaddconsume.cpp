@@ -70,6 +70,7 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking)
     OnKey(this, Qt::Key_F2, [this] { dishes_->PickChosen(); });
     ListenToLineKeys();
     IgnorePageUp();
+    lines_->ShareKeysWith(*search_); // which keeps the focus
     lines_->ShowOrder();
     search_->setFocus();
     setWindowState(Qt::WindowFullScreen);
@@ -155,8 +156,10 @@ QLayout *tfaddconsume::MakeBottomBar()
         search_->setFocus();
         search_->backspace();
     }));
-    bar->addWidget(PageButton("food_pageup", "上页菜品", [this] { dishes_->TurnPage(-1); }));
-    bar->addWidget(PageButton("food_pagedown", "下页菜品", [this] { dishes_->TurnPage(1); }));
+    bar->addWidget(PageButton(
+        "food_pageup", "上一页", [this] { dishes_->TurnPage(-1); }, Arrow::Back));
+    bar->addWidget(PageButton(
+        "food_pagedown", "下一页", [this] { dishes_->TurnPage(1); }, Arrow::On));
     return bar;
 }
 

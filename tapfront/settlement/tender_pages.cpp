@@ -33,6 +33,7 @@ void TenderPages::AddPages(QBoxLayout &page)
 {
     auto *tabs = new QHBoxLayout;
     auto *pages = new QStackedWidget;
+    pages_ = pages;
     auto *group = new QButtonGroup(this);
     const auto add = [&](const char *name, const QString &caption, QWidget *content) {
         QPushButton *tab = PageButton(name, caption, [=] { pages->setCurrentWidget(content); });
@@ -43,7 +44,9 @@ void TenderPages::AddPages(QBoxLayout &page)
         tabs->addWidget(tab);
         pages->addWidget(content);
     };
-    add("Button2", "现金结账", new Keypad(Keypad::Wide, &Cash()));
+    auto *keys = new Keypad(Keypad::Calculator, &Cash());
+    keys->FillItsPlace();
+    add("Button2", "现金结账", keys);
     add("Button3", "联合结账", MakeTenders());
     add("Button4", "付款、发票明细", MakeDetails());
     page.addLayout(tabs);

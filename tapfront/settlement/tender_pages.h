@@ -12,10 +12,12 @@ public:
     // Remark, invoice and vouchers: the window has more room for them elsewhere.
     QWidget *Extras() const { return extras_; }
 
+    QWidget *Pages() const { return pages_; }
+
 private:
     void AddPages(QBoxLayout &page);
 
-    QWidget *extras_;
+    QWidget *extras_, *pages_;
 };
 
 } // namespace tapfront

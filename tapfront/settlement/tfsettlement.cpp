@@ -19,6 +19,7 @@ constexpr int dishColumn = 2;
 tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, bill)
 {
     auto *payments = new TenderPages(settlement_);
+    keys_ = payments->Pages();
     MakeNarrow(*lines_->findChild<QTableView *>(), dishColumn);
     auto *left = new QVBoxLayout;
     left->setSpacing(8);
@@ -69,10 +70,13 @@ QLayout *tfsettlement::MakeCommands()
 
 SettlementScreen::LastWord tfsettlement::AskToSettle()
 {
+    const SettlementSums &sums = settlement_.Sums();
     const QString question =
-        "结账后的消费单，在结账当天可在“账单管理”窗口中进行“反结账”操作，来重新结账。<br><br>确定要对账单[" +
+        "<B>餐台：" + settlement_.TableNames() + "<br>应收：" + sums.due.Shortest() + "　找零：" +
+        sums.change.Shortest() +
+        "</F><br><br>结账后的消费单，在结账当天可在“账单管理”窗口中进行“反结账”操作，来重新结账。<br><br>确定要对账单[" +
         settlement_.number + "]进行结账吗？";
-    return ShowConfirmBox(question) == BoxAnswer::Confirmed ? LastWord::SettleAndPrint : LastWord::NotYet;
+    return ShowConfirmBox(question, {}, keys_) == BoxAnswer::Confirmed ? LastWord::SettleAndPrint : LastWord::NotYet;
 }
 
 } // namespace tapfront

@@ -14,6 +14,8 @@ protected:
 
 private:
     QLayout *MakeCommands();
+
+    QWidget *keys_; // and what else is paid with
 };
 
 } // namespace tapfront

@@ -53,10 +53,17 @@ void TablePages::MakeMap()
     grid_->onOpened = [this](int) { Open(); };
     grid_->onPaged = [this] {
         pageText_->setText(QString("当前：共-%1-页   第-%2-页").arg(grid_->PageCount()).arg(grid_->PageNo()));
-        if (grid_->Chosen() < 0) strip_->hide();
+        back_->setEnabled(grid_->PageNo() > 1);
+        on_->setEnabled(grid_->PageNo() < grid_->PageCount());
+        if (grid_->Chosen() >= 0) return;
+        strip_->hide();
+        if (onCurrent) onCurrent();
     };
     strip_ = new TableStrip(grid_->viewport());
-    strip_->onChosen = [this] { onChosen(); };
+    strip_->onChosen = [this] {
+        onCurrent();
+        onChosen();
+    };
     strip_->onOpened = [this] { onOpened(); };
 }
 
@@ -68,6 +75,7 @@ QLayout *TablePages::MakePageBar()
         auto *button = new TouchButton(name, caption, icon);
         connect(button, &QToolButton::clicked, this, std::move(action)); // quick taps turn several pages
         bar->addWidget(button);
+        return button;
     };
     add("search_table", "查找餐台", "search", [this] {
         statePanel_->Dismiss();
@@ -82,8 +90,8 @@ QLayout *TablePages::MakePageBar()
     bar->addWidget(pageText_ = new ShownText({}, "status"), 1, Qt::AlignCenter);
     pageText_->setObjectName("Label30");
     bar->addLayout(alarms_ = new QHBoxLayout);
-    add("table_pageup", "上一页", "page-back", [this] { grid_->TurnPage(-1); });
-    add("table_pagedown", "下一页", "page-on", [this] { grid_->TurnPage(1); });
+    back_ = add("table_pageup", "上一页", "page-back", [this] { grid_->TurnPage(-1); });
+    on_ = add("table_pagedown", "下一页", "page-on", [this] { grid_->TurnPage(1); });
     return bar;
 }
 
@@ -174,6 +182,7 @@ void TablePages::Choose(int tile)
 {
     grid_->Choose(tile, false);
     ShowBillsOf(tile);
+    if (onCurrent) onCurrent();
 }
 
 // At a shared table he says first which guests he means.

@@ -25,6 +25,7 @@ public:
     QBoxLayout &Alarms() const { return *alarms_; } // in the page bar, where no table moves when one comes
 
     std::function<void()> onChosen;  // by the operator
+    std::function<void()> onCurrent; // another table is chosen, or none, also by a refresh
     std::function<void()> onOpened;  // double tap, Enter, or found by the search
     std::function<void()> onRefresh; // he wants the tables read again
     std::function<void(QPoint)> onMenu;
@@ -49,6 +50,7 @@ private:
     TabRow *tabs_;
     QLineEdit *search_;
     QLabel *pageText_;
+    QWidget *back_, *on_;
     QBoxLayout *alarms_;
     FloatingPanel *statePanel_, *keyboard_;
 };

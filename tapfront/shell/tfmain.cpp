@@ -46,6 +46,10 @@ TFmain::TFmain(tdm &dm) : FrontWindow(dm, "触摸屏系统", TouchScreens(dm)), 
     commands_.Register(TableCommand::LockScreen,
                        [](const TableChoice &, std::optional<TableLock>) { TFlockscreen().exec(); });
     map_->onChosen = [this] { TablePicked(map_->Current()); };
+    map_->onCurrent = [this] {
+        const auto next = NextStep(map_->Current());
+        for (const auto &[key, button] : steps_) button->SetMain(key == next);
+    };
     map_->onOpened = [this] { RunCommand([this] { commands_.Open(map_->Current().Choice()); }); };
     map_->onRefresh = [this] { RefreshTableMap(); };
     map_->onMenu = [this](const QPoint &place) { ShowMenu(map_->Current().Choice(), place); };
@@ -75,13 +79,16 @@ QLayout *TFmain::MakeButtons()
         button->setFixedWidth(columnWidth);
         OnClick(button, std::move(action));
         column->addWidget(button, 1);
+        return button;
     };
-    add("img_opentable", "开台", "table", [this] { OpenTable(); });
+    steps_.push_back({QuickKey::Open, add("img_opentable", "开台", "table", [this] { OpenTable(); })});
     for (const BillButton &button : billButtons) {
         if (button.command == TableCommand::ChangeRegistration) column->addSpacing(12);
-        add(button.name, button.caption, button.icon, [this, &button] {
+        TouchButton *made = add(button.name, button.caption, button.icon, [this, &button] {
             if (HasGuests(button.refusal)) commands_.Run(button.command, map_->Current().Choice());
         });
+        if (button.command == TableCommand::Order) steps_.push_back({QuickKey::Order, made});
+        if (button.command == TableCommand::Settle) steps_.push_back({QuickKey::Settle, made});
     }
     column->addSpacing(12);
     add("img_viewbill", "查看账单", "bills", [this] {

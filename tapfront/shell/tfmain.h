@@ -2,6 +2,8 @@
 
 #include "screens/front/front_window.h"
 
+class TouchButton;
+
 namespace tapfront {
 
 class TablePages;
@@ -31,6 +33,7 @@ private:
     void Leave();
 
     TablePages *map_;
+    std::vector<std::pair<QuickKey, TouchButton *>> steps_;
     QLabel *operator_, *point_, *period_, *date_;
     bool isLeaving_ = false;
 };

@@ -24,12 +24,11 @@ constexpr int columnWidth = 146;
 
 void PaintEmployee(QPainter &painter, const QRect &place, const Row &employee, bool isChosen)
 {
-    const bool isMan = employee.Trimmed("ygxx_xb") == "男";
     PaintPictureCard(painter, place,
                      {.name = employee.Trimmed("ygxx_mc"),
                       .left = employee.Trimmed("ygxx_bh"),
-                      .right = isMan ? "♂" : "♀",
-                      .rightColour = isMan ? Colour::Title : Colour::Alarm,
+                      .right = employee.Trimmed("ygxx_xb") == "男" ? "♂" : "♀",
+                      .rightColour = Colour::Caption,
                       .isChosen = isChosen});
 }
 
@@ -107,8 +106,10 @@ QLayout *TFpub_select::MakeButtons()
 {
     auto *row = new QHBoxLayout;
     row->setSpacing(8);
-    row->addWidget(PageButton("table_pageup", "上一页", [this] { all_->TurnPage(-1); }));
-    row->addWidget(PageButton("table_pagedown", "下一页", [this] { all_->TurnPage(1); }));
+    row->addWidget(PageButton(
+        "table_pageup", "上一页", [this] { all_->TurnPage(-1); }, Arrow::Back));
+    row->addWidget(PageButton(
+        "table_pagedown", "下一页", [this] { all_->TurnPage(1); }, Arrow::On));
     row->addWidget(pageText_ = new ShownText({}, "caption"), 1);
     if (mode_ == OneOrNobody)
         AddButton(row, "不选择", [this] {

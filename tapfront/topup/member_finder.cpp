@@ -4,6 +4,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"
 #include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_button.h"
 
@@ -23,6 +24,7 @@ MemberFinder::MemberFinder(Database &db, QWidget &form)
     search_->setProperty("role", "large");
     search_->setPlaceholderText("卡号、姓名、简码");
     search_->installEventFilter(this);
+    ShareKeys(*search_, list_->View());
     connect(search_, &QLineEdit::textEdited, this,
             [this](const QString &text) { ShowErrorsOf([&] { FindMembers(text); }); });
     list_->SetEmptyText("没有找到可用的会员");

@@ -81,8 +81,9 @@ QLayout *TFmember_savemoney::MakeAmounts()
     connect(paid_, &QLineEdit::textChanged, this, [this] { ShowErrorsOf([this] { ComputeCredit(); }); });
     paid_->selectAll(); // the first digit replaces it
 
-    auto *keys = new Keypad(Keypad::Wide);
+    auto *keys = new Keypad(Keypad::Calculator);
     keys->FollowFocus({paid_, credited_});
+    keys->FillItsPlace();
     keys->setMinimumWidth(360);
     auto *column = new QVBoxLayout;
     column->setSpacing(14);

@@ -3,6 +3,7 @@
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
 
+#include <QCryptographicHash>
 #include <QDialog>
 #include <QElapsedTimer>
 #include <QFile>
@@ -39,9 +40,32 @@ private:
     std::optional<Waiting> stopped_;
 } stopwatch;
 
+// How fast the computer is just now: with it a line over its limit can be told from a slow hour.
+void ShowSpeed(const char *when)
+{
+    const QByteArray work(16 << 20, 'x');
+    std::array<qint64, 15> runs;
+    for (qint64 &run : runs) {
+        QElapsedTimer timer;
+        timer.start();
+        QCryptographicHash::hash(work, QCryptographicHash::Sha256);
+        run = timer.nsecsElapsed();
+    }
+    std::ranges::sort(runs);
+    printf("\nA fixed piece of work takes %.0f ms %s, %.0f at best.\n", double(runs[runs.size() / 2]) / 1e6, when,
+           double(runs.front()) / 1e6);
+}
+
 // Every test copies the demonstration restaurant, so the house is built into its template.
 class House : public testing::Environment {
     void SetUp() override
+    {
+        Build();
+        ShowSpeed("before");
+    }
+    void TearDown() override { ShowSpeed("after"); }
+
+    void Build()
     {
         const TestDatabase first(TestDatabase::Demonstration); // makes the template
         ConnectionSettings settings = first.settings;

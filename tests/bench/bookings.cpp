@@ -26,7 +26,7 @@ TEST_F(ReservationDesk, Boards)
             StartClockIn(main);
             Press(main, key);
         });
-    MeasureOpening("new booking for a caller", Limit::Screen, [&] { main.Board().AddBooking("13000000007"); });
+    MeasureOpening("new booking for a caller", Limit::Screen, [&] { main.Board().AddBookingFor("13000000007"); });
 
     QDate day = QDate::currentDate().addYears(1);
     Measure("saving a booking of two tables with 10 dishes", Limit::Saving, [&] {

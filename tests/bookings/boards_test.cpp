@@ -187,7 +187,7 @@ TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
         Click(form, "导出");
         Type(form, "起未来", "31");
         ExpectBox("查询的天数超出范围，请重新输入！");
-        Click(form, "查找");
+        Click(form, "查询");
         Click(form, "退出");
     });
     Press(Main(), Qt::Key_F6);

@@ -131,10 +131,25 @@ TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)
         EXPECT_THROW(refused.Commit(), DatabaseError);
     }
     EXPECT_EQ(db.Value("select count(*) from c_cpbm where cpbm_mc = 'changed'"), "0");
-    const std::vector<Rows> answers = db.QueryTogether(
-        {{count}, {"select 7 as seven where $1", {true}}, {"select 1 where false"}});
-    EXPECT_EQ(answers[0][0].Int("count") + answers[1][0].Int("seven"), 8);
-    EXPECT_TRUE(answers[2].empty());
+}
+
+TEST_F(DatabaseTest, EachQuestionThatTravelsWithOthersHasItsOwnAnswer)
+{
+    const int before = Database::StatementCount();
+    const LaterRows seven = db.QueryLater("select 7 as seven where $1", true),
+                    none = db.QueryLater("select 1 where false");
+    EXPECT_EQ(db.Value("select 1"), "1");
+    EXPECT_EQ(seven->front().Int("seven"), 7);
+    EXPECT_TRUE(none->empty());
+    EXPECT_EQ(Database::StatementCount() - before, 1);
+
+    const LaterRows outside = db.QueryLater("select 8 as eight"); // a transaction that begins meanwhile loses nothing
+    Transaction change(db);
+    const LaterRows within = change.QueryLater("select 9 as nine");
+    EXPECT_EQ(within->front().Int("nine") + outside->front().Int("eight"), 17);
+    const LaterRows refused = change.QueryLater("select 1 / 0");
+    EXPECT_THROW(change.Execute("delete from c_cpbm"), DatabaseError);
+    EXPECT_THROW(*refused, std::logic_error);
 }
 
 TEST_F(DatabaseTest, KnowsAfterABrokenCommitWhetherItWentThrough)
@@ -176,14 +191,14 @@ TEST_F(DatabaseTest, AsksAgainAfterALostConnectionButNeverChangesTwice)
     database.Cut(*station);
     EXPECT_EQ(station->Value("select 1"), "1");
     database.Cut(*station);
-    EXPECT_EQ(station->Value("with one as (select 1) select * from one"), "1");
+    EXPECT_EQ(station->Value("\nwith one as (select 1) select * from one"), "1");
     database.Cut(*station);
     Transaction(*station).Commit();
     EXPECT_EQ(asked, 3);
     database.Cut(*station);
     EXPECT_THROW(station->Execute("delete from c_cpbm"), DatabaseError);
     database.Cut(*station);
-    EXPECT_THROW(station->Query("with gone as (delete from c_cpbm returning 1) select * from gone"), DatabaseError);
+    EXPECT_THROW(station->Execute("with gone as (delete from c_cpbm returning 1) select * from gone"), DatabaseError);
     EXPECT_EQ(asked, 5);
     database.Cut(*station);
     Transaction change(*station);
@@ -192,6 +207,72 @@ TEST_F(DatabaseTest, AsksAgainAfterALostConnectionButNeverChangesTwice)
     database.Cut(*station);
     EXPECT_THROW(change.Query("select 1"), DatabaseError); // the rest of the change would be gone
     EXPECT_EQ(asked, 6);
+}
+
+TEST_F(DatabaseTest, EqualStatementsSurviveWhatHappensBetweenThem)
+{
+    const QString brands = "select * from c_cpbm where cpbm_bh = $1", notYetSent = "select 5 as five";
+    const auto station = database.Connect();
+    station->onLost = [&] { return station->Reconnect(), true; };
+    const auto columns = [&](Sql &sql) { return sql.First(brands, "1")->ColumnNames().size(); };
+    const auto widen = [&, added = 0]() mutable {
+        db.ExecuteScript(QString("alter table c_cpbm add added%1 integer").arg(++added));
+    };
+    db.Execute("insert into c_cpbm (cpbm_bh) values ('1')");
+    const qsizetype before = columns(*station);
+
+    widen();
+    EXPECT_EQ(columns(*station), before + 1);
+    widen();
+    {
+        Transaction change(*station);
+        EXPECT_EQ(columns(change), before + 2); // its first trip is simply made again
+        db.Query("select 1");
+        change.Commit();
+    }
+    widen();
+    {
+        Transaction change(*station);
+        change.Execute("update c_cpbm set cpbm_mc = 'lost' where cpbm_bh = '1'");
+        EXPECT_EQ(RefusalOf([&] { columns(change); }), "数据库刚刚升级，数据没有保存，请重试！");
+    }
+    EXPECT_EQ(columns(*station), before + 3);
+
+    database.Cut(*station);
+    EXPECT_EQ(columns(*station), before + 3);
+
+    EXPECT_THROW((station->QueryLater("select 1 / $1::integer", 0), station->Query(notYetSent)), DatabaseError);
+    EXPECT_EQ(station->Value(notYetSent), "5");
+    {
+        Transaction change(*station);
+        change.Execute("savepoint before");
+        EXPECT_THROW(change.Execute("insert into c_cpbm (cpbm_bh) values ('1')"), DatabaseError);
+        change.Execute("rollback to savepoint before");
+        EXPECT_EQ(columns(change), before + 3);
+        change.Commit();
+    }
+    EXPECT_EQ(station->Value("select cpbm_mc from c_cpbm where cpbm_bh = '1'"), "");
+}
+
+TEST_F(DatabaseTest, OnlyStatementsOfDailyWorkArePlannedOnce)
+{
+    const auto plansOf = [&](const QString &statement) {
+        return db.Value("select sum(generic_plans) from pg_prepared_statements where statement = $1", statement)
+            .toInt();
+    };
+    const QString daily = "select * from c_bkkd where bkkd_bh = $1",
+                  ofPeriod = "select * from c_bkkd where bkkd_jdsj between $1 and $2";
+    for (int day = 0; day < 10; ++day) {
+        db.Query(daily, day);
+        db.QueryPeriod(ofPeriod, day, day + 1);
+    }
+    EXPECT_GT(plansOf(daily), 0);
+    EXPECT_EQ(plansOf(ofPeriod), 0);
+
+    const QString held = "select count(*) from pg_prepared_statements";
+    for (int number = 0; number < 1000; ++number) db.Value("select " + QString::number(number));
+    EXPECT_LE(db.Value(held).toInt(), 400); // or each search would cost the server memory until the evening
+    EXPECT_EQ(db.Query(daily, 1).size(), 0u);
 }
 
 // What the screens ask all the time must not read a whole table.

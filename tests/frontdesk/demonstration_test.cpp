@@ -84,7 +84,7 @@ TEST_F(LivingDemonstrationTest, EachReportHasRowsBeforeTheDayHasBegun)
 {
     int lists = 0;
     const auto search = [&](ReportScreen &screen) {
-        Click(screen, screen.windowTitle().startsWith("短信") ? "查询" : "查找");
+        Click(screen, "查询");
         EXPECT_FALSE(screen.GetGrid().GetRows().empty()) << screen.windowTitle().toStdString();
         ++lists;
     };

@@ -155,7 +155,7 @@ TEST_F(FrontDeskHelpTest, ReportsAndSettingsAreWhereThePagesSay)
         SavePicture(board, "reports");
         Type(board, "查询时间：", QDate::currentDate().addDays(-30).toString("yyyy-MM-dd 00:00"));
         InNextWindow([](QWidget &report) {
-            Click(report, "查找");
+            Click(report, "查询");
             SavePicture(report, "ranking");
             Click(report, "退出");
         });

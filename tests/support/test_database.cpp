@@ -42,10 +42,11 @@ TestDatabase::TestDatabase(Contents contents) : server_(MakeConnection(OnTestSer
 
     static std::atomic<int> copies = 0;
     settings = OnTestServer(QString("test_%1_%2").arg(QCoreApplication::applicationPid()).arg(++copies));
-    server_->Execute("create database " + settings.Database + " template " + NameOf(contents) + " strategy file_copy");
+    server_->ExecuteScript("create database " + settings.Database + " template " + NameOf(contents) +
+                           " strategy file_copy");
 }
 
-TestDatabase::~TestDatabase() { server_->Execute("drop database " + settings.Database + " with (force)"); }
+TestDatabase::~TestDatabase() { server_->ExecuteScript("drop database " + settings.Database + " with (force)"); }
 
 void TestDatabase::Cut(Database &station) const
 {

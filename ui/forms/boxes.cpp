@@ -26,11 +26,13 @@ QString UsualCaption()
     return caption.isEmpty() ? "系统提示" : caption;
 }
 
-BoxAnswer Show(BoxKind kind, const QString &text, const QString &caption)
+BoxAnswer Show(BoxKind kind, const QString &text, const QString &caption, const QWidget *over = nullptr)
 {
     assert(!Transaction::IsOpen()); // nobody may wait for an operator while rows are locked
     if (answerInstead) return answerInstead(kind, text);
-    return BoxAnswer(TFdialog(kind, text, caption.isEmpty() ? UsualCaption() : caption).exec());
+    TFdialog box(kind, text, caption.isEmpty() ? UsualCaption() : caption);
+    if (over) box.StandOver(*over);
+    return BoxAnswer(box.exec());
 }
 
 } // namespace
@@ -43,7 +45,10 @@ void SetBoxCaption(QWidget &window, const QString &caption) { window.setProperty
 
 void ShowMessageBox(const QString &text, const QString &caption) { Show(BoxKind::Message, text, caption); }
 void ShowSuccessBox(const QString &text, const QString &caption) { Show(BoxKind::Success, text, caption); }
-BoxAnswer ShowConfirmBox(const QString &text, const QString &caption) { return Show(BoxKind::Confirm, text, caption); }
+BoxAnswer ShowConfirmBox(const QString &text, const QString &caption, const QWidget *over)
+{
+    return Show(BoxKind::Confirm, text, caption, over);
+}
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption)
 {
     return Show(BoxKind::YesNoCancel, text, caption);

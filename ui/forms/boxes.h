@@ -15,7 +15,8 @@ enum class InputResult { Cancelled = 0, Unchanged = 1, Changed = 2 }; // an empt
 // suite.
 void ShowMessageBox(const QString &text, const QString &caption = {});
 void ShowSuccessBox(const QString &text, const QString &caption = {});
-BoxAnswer ShowConfirmBox(const QString &text, const QString &caption = {});
+// `over` is the part of the window below that it may cover.
+BoxAnswer ShowConfirmBox(const QString &text, const QString &caption = {}, const QWidget *over = nullptr);
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption = {});
 
 // Enter cancels these.

@@ -237,7 +237,7 @@ void EditDialog::showEvent(QShowEvent *event)
 {
     TFbaseform::showEvent(event);
     if (event->spontaneous() || fields_.empty()) return;
-    setTabOrder(fields_.back(), main_); // the buttons were made before the fields
+    setTabOrder(previousInFocusChain(), main_); // the buttons were made first, and stand last
     setTabOrder(main_, cancel_);
     for (QWidget *field : fields_) // Enter and Tab pass over what only shows something
         if (field->isEnabled() && !TakesTyping(*field)) field->setFocusPolicy(Qt::ClickFocus);

@@ -49,7 +49,10 @@ ShownText *FactsPanel::AddAmount(const Fact &fact, int points)
     return amount;
 }
 
-void FactsPanel::AddBehind(QWidget *widget) { rows_->addWidget(widget, row_, (place_ - 1) * CellsOfFact + GapCell); }
+void FactsPanel::AddBeside(QWidget *widget)
+{
+    rows_->addWidget(widget, row_, (place_ - 1) * CellsOfFact + ValueCell, Qt::AlignLeft | Qt::AlignVCenter);
+}
 
 void FactsPanel::NextRow()
 {
@@ -72,12 +75,8 @@ void FactsPanel::Set(const QString &caption, const QString &value)
 void FactsPanel::SetShown(const QString &caption, bool isShown)
 {
     QLabel &label = Caption(caption);
-    for (QWidget *part : {static_cast<QWidget *>(&label), label.buddy()}) {
-        QSizePolicy policy = part->sizePolicy();
-        policy.setRetainSizeWhenHidden(true);
-        part->setSizePolicy(policy);
-        part->setVisible(isShown);
-    }
+    label.setVisible(isShown);
+    label.buddy()->setVisible(isShown);
 }
 
 void SetTextSize(QWidget &widget, int points)

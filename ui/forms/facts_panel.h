@@ -21,11 +21,11 @@ public:
 
     ShownText *Add(const Fact &fact);
     ShownText *AddAmount(const Fact &fact, int points = 0); // at the right end of its cell; 0: of the usual size
-    void AddBehind(QWidget *widget);                        // behind the value added last
+    void AddBeside(QWidget *widget);                        // at the left end of the cell of the amount added last
     void NextRow();                                         // the rest of this row stays empty
 
     void Set(const QString &caption, const QString &value);
-    void SetShown(const QString &caption, bool isShown); // its place stays, so that nothing moves
+    void SetShown(const QString &caption, bool isShown);
 
 private:
     QLabel &Caption(const QString &text) const;

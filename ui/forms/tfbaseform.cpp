@@ -38,14 +38,16 @@ void PutOutHover(QWidget &window)
     }
 }
 
-// In the middle of the window it was opened from, and whole on the screen.
-QPoint PlaceOf(const QDialog &form)
+// In the middle of the window it was opened from, or of a part of it, and whole on the screen.
+QPoint PlaceOf(const QDialog &form, const QWidget *part)
 {
     const QWidget *below = form.parentWidget() ? form.parentWidget()->window() : QApplication::activeWindow();
     const QRect screen = form.screen()->availableGeometry();
     const bool isSeen = below && below != &form && below->isVisible() && !below->isMinimized();
     const QRect place = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, form.frameGeometry().size(),
-                                            isSeen ? below->frameGeometry() : screen);
+                                            part     ? QRect(part->mapToGlobal(QPoint()), part->size())
+                                            : isSeen ? below->frameGeometry()
+                                                     : screen);
     return {std::max(screen.left(), std::min(place.left(), screen.right() + 1 - place.width())),
             std::max(screen.top(), std::min(place.top(), screen.bottom() + 1 - place.height()))};
 }
@@ -180,7 +182,7 @@ void TFbaseform::showEvent(QShowEvent *event)
     const bool isPlaced = event->spontaneous() || !isWindow() || testAttribute(Qt::WA_Moved);
     QDialog::showEvent(event);
     if (isPlaced || isMaximized() || isFullScreen()) return;
-    move(PlaceOf(*this));
+    move(PlaceOf(*this, over_));
     setAttribute(Qt::WA_Moved, false); // the next time it looks for its place anew
 }
 

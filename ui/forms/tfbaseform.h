@@ -19,6 +19,7 @@ public:
 
     int exec() override; // afterwards the window that was active before is so again
     void done(int result) override;
+    void StandOver(const QWidget &part) { over_ = &part; } // of the window below, so that the rest of it can be read
 
 protected:
     // The one button that Enter and F5 press, and the others beside it.
@@ -40,6 +41,7 @@ protected:
 
 private:
     QShortcut *pageUp_;
+    const QWidget *over_ = nullptr;
     std::set<const QObject *> walked_;
 };
 

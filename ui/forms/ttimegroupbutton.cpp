@@ -30,6 +30,15 @@ QuickRanges OfficeRanges()
     };
 }
 
+QuickRanges ComingRanges()
+{
+    return {
+        {"今天", Period::Today},         {"明天", Period::Tomorrow},   {"昨天", Period::Yesterday}, {},
+        {"本周", Period::WholeWeek},     {"本月", Period::WholeMonth}, {"本年", Period::WholeYear}, {},
+        {"所有", Period::PastAndFuture},
+    };
+}
+
 Ttimegroupbutton::Ttimegroupbutton(QDateTimeEdit *begin, QDateTimeEdit *end, const QuickRanges &ranges)
     : Abegintime(begin), Aendtime(end)
 {

@@ -18,6 +18,7 @@ using QuickRanges = std::vector<QuickRange>;
 
 QuickRanges DeskRanges();   // of the front desks: "今天" … "最近七天" … "上月", "所有时间"
 QuickRanges OfficeRanges(); // of stock and bookings: "今天" … "本周", "本月", "本年", "所有"
+QuickRanges ComingRanges(); // of arrivals: "今天", "明天" … "本周" to its last day, "所有"
 
 // The narrow button beside two pickers. Its menu sets both to a range of whole days.
 class Ttimegroupbutton : public QToolButton {

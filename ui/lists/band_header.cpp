@@ -5,10 +5,7 @@
 
 #include <QPainter>
 
-BandHeader::BandHeader(const GridModel &model) : QHeaderView(Qt::Horizontal), model_(model)
-{
-    setSectionsClickable(true); // as in every other list
-}
+BandHeader::BandHeader(const GridModel &model) : model_(model) {}
 
 QSize BandHeader::sizeHint() const
 {
@@ -18,7 +15,7 @@ QSize BandHeader::sizeHint() const
 
 void BandHeader::paintSection(QPainter *painter, const QRect &place, int section) const
 {
-    QHeaderView::paintSection(painter, place.adjusted(0, place.height() / 2, 0, 0), section);
+    CaptionHeader::paintSection(painter, place.adjusted(0, place.height() / 2, 0, 0), section);
 }
 
 void BandHeader::paintEvent(QPaintEvent *event)

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QHeaderView>
+#include "ui/theme/caption_header.h"
 
 class GridModel;
 
 // Captions of columns, and above them the bands that belong together.
-class BandHeader : public QHeaderView {
+class BandHeader : public CaptionHeader {
 public:
     explicit BandHeader(const GridModel &model);
 

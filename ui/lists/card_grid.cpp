@@ -157,9 +157,25 @@ void CardGrid::paintEvent(QPaintEvent *event)
     };
     paint(layout_.bands, paintBand_);
     paint(layout_.cards, paintCard_);
+    if (hasFocus()) PaintFocus(painter);
     painter.end();
     if (count_ == 0 && !emptyText.isEmpty()) PaintEmptyText(*viewport(), emptyText);
 }
+
+// Around the chosen card, else around them all.
+void CardGrid::PaintFocus(QPainter &painter) const
+{
+    const bool hasChosen = chosen_ >= 0 && size_t(chosen_) < layout_.cards.size();
+    const QRectF place = hasChosen ? QRectF(PlaceOf(chosen_)).adjusted(-1, -1, 1, 1)
+                                   : QRectF(viewport()->rect()).adjusted(1, 1, -1, -1);
+    painter.setPen(QPen(Colour::Focus, 2));
+    painter.setBrush(Qt::NoBrush);
+    painter.drawRoundedRect(place, 7, 7);
+}
+
+void CardGrid::focusInEvent(QFocusEvent *) { viewport()->update(); }
+
+void CardGrid::focusOutEvent(QFocusEvent *) { viewport()->update(); }
 
 void CardGrid::resizeEvent(QResizeEvent *) { Rearrange(); }
 

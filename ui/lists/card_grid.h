@@ -47,6 +47,8 @@ public:
 
 protected:
     void paintEvent(QPaintEvent *event) override;
+    void focusInEvent(QFocusEvent *event) override;
+    void focusOutEvent(QFocusEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseDoubleClickEvent(QMouseEvent *event) override;
@@ -65,6 +67,7 @@ private:
     QSize Cells() const; // columns and rows of a page
     int CardsOnPage() const;
     void Rearrange();
+    void PaintFocus(QPainter &painter) const;
     int CardAt(const QPoint &point) const; // in the viewport
     int Neighbour(int key) const;
     void Pick(int card);

@@ -13,6 +13,8 @@
 namespace {
 
 constexpr const char *beganWith = "beganWith";
+constexpr int textMargins = 6;
+constexpr qreal inTwoLines = 10; // points
 
 QString ValueOf(const QWidget &editor)
 {
@@ -107,6 +109,9 @@ void CellDelegate::initStyleOption(QStyleOptionViewItem *option, const QModelInd
 {
     QStyledItemDelegate::initStyleOption(option, cell);
     if (model_.isCurrentBold && cell.row() == view_.currentIndex().row()) option->font.setBold(true);
+    const bool wraps = option->features & QStyleOptionViewItem::WrapText;
+    if (wraps && option->fontMetrics.horizontalAdvance(option->text) > option->rect.width() - textMargins)
+        option->font.setPointSizeF(inTwoLines); // so that it stands apart from the next row
     if (!model_.CanChange(cell)) option->features &= ~QStyleOptionViewItem::HasCheckIndicator;
 }
 
@@ -114,7 +119,7 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option, 
 {
     const QVariant ground = cell.data(Qt::BackgroundRole); // the style sheet knows nothing of it
     QStyleOptionViewItem shown = option;
-    if (ground.isValid()) {
+    if (ground.isValid() && !(option.state & QStyle::State_Selected)) {
         painter->fillRect(option.rect, ground.value<QColor>());
         shown.features &= ~QStyleOptionViewItem::Alternate;
     }

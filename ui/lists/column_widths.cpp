@@ -1,5 +1,7 @@
 #include "ui/lists/column_widths.h"
 
+#include "ui/theme/caption_header.h"
+
 #include <QFontMetrics>
 #include <QRegularExpression>
 
@@ -7,10 +9,11 @@
 
 namespace {
 
-constexpr int margins = 22;    // left and right of a text, together
-constexpr int narrow = 180;    // for texts that must give way: still a whole bill number in the touch font
-constexpr int narrowest = 110; // only where all fits then
-constexpr int shortName = 66;  // likewise: a person's name, or of a dish what is better than a sum out of sight
+constexpr int narrow = 180;          // for texts that must give way: still a whole bill number in the touch font
+constexpr int narrowest = 110;       // only where all fits then
+constexpr int shortName = 66;        // likewise: a person's name, or of a dish what is better than a sum out of sight
+constexpr int box = 18;              // of a tick
+constexpr qint64 mostClaimed = 1000; // keeps the products small
 constexpr int forNumbers = 80, forTyping = 110;
 constexpr size_t manyRows = 20;
 constexpr size_t mostMeasured = 2000;
@@ -26,7 +29,8 @@ int Weight(const QString &text)
 int WidenNumbers(const std::vector<Column> &columns, std::vector<int> &widths, int spare)
 {
     for (size_t i = 0; i < widths.size(); ++i) {
-        if (!columns[i].IsNumeric() || widths[i] == 0) continue; // a hidden one stays so
+        // A hidden one stays so, and one that names its widest text has what it needs.
+        if (!columns[i].IsNumeric() || widths[i] == 0 || !columns[i].widest.isEmpty()) continue;
         const int more = std::clamp((columns[i].retyped ? forTyping : forNumbers) - widths[i], 0, spare);
         widths[i] += more;
         spare -= more;
@@ -39,17 +43,28 @@ bool IsText(const Column &column) { return !column.IsNumeric() && !column.Shows<
 // Names, addresses and remarks are worth more room than codes, times and units.
 bool MayGrow(const Column &column)
 {
-    static const QRegularExpression longTexts("(?<!排)名|菜品$|地址|备注|说明|内容|原因|事由|要求");
+    static const QRegularExpression longTexts("(?<!排)名|菜品$|项目$|地址|备注|说明|内容|原因|事由|要求");
     return IsText(column) && column.caption.contains(longTexts);
 }
 
-// By the square of their widths, so that long texts get nearly all.
-void WidenTexts(const std::vector<Column> &columns, std::vector<int> &widths, int spare)
+bool IsName(const Column &column)
+{
+    static const QRegularExpression names("(?<!排)名|菜品$|项目$");
+    return IsText(column) && column.caption.contains(names);
+}
+
+bool IsOtherText(const Column &column) { return IsText(column) && !IsName(column); }
+
+// Long texts get nearly all, a column that only its caption makes wide hardly anything.
+void WidenTexts(const std::vector<Column> &columns, const std::vector<ColumnWidth> &natural, std::vector<int> &widths,
+                int spare)
 {
     const bool hasLongTexts = std::ranges::any_of(columns, MayGrow);
     std::vector<qint64> claims;
-    for (size_t i = 0; i < widths.size(); ++i)
-        claims.push_back((hasLongTexts ? MayGrow : IsText)(columns[i]) ? qint64(widths[i]) * widths[i] : 0);
+    for (size_t i = 0; i < widths.size(); ++i) {
+        const qint64 square = qint64(natural[i].least) * natural[i].least;
+        claims.push_back((hasLongTexts ? MayGrow : IsText)(columns[i]) ? square * square / mostClaimed : 0);
+    }
     qint64 all = std::accumulate(claims.begin(), claims.end(), qint64(0));
     if (all == 0) widths.front() += spare;
     for (size_t i = 0; all > 0; ++i) { // whoever is last takes the rest
@@ -71,37 +86,55 @@ std::vector<int> Shortened(const std::vector<Column> &columns, std::vector<int> 
 
 int Total(const std::vector<int> &widths) { return std::accumulate(widths.begin(), widths.end(), 0); }
 
+// From the right, where what matters least stands.
+void NarrowCaptions(const std::vector<ColumnWidth> &natural, std::vector<int> &widths, int width)
+{
+    int lacking = Total(widths) - width;
+    for (size_t i = widths.size(); i-- > 0 && lacking > 0;) {
+        const int given = std::min(lacking, widths[i] - natural[i].least);
+        widths[i] -= given;
+        lacking -= given;
+    }
+}
+
 } // namespace
 
-int NaturalWidth(const Column &column, const Rows &rows, const QFont &font)
+ColumnWidth NaturalWidth(const Column &column, const Rows &rows, const QFont &font, int margins)
 {
     QFont bold = font;
     bold.setBold(true);
     const int header = QFontMetrics(bold).horizontalAdvance(column.caption);
-    if (column.Shows<CheckBox>()) return header + margins;
+    if (column.Shows<CheckBox>())
+        return {header + margins, std::max(box, CaptionHeader::LeastWidth(column.caption, font)) + margins};
     const size_t step = rows.size() / mostMeasured + 1; // of a very long list a part is enough
     QString longest = column.widest;
     for (size_t row = 0; row < rows.size(); row += step)
         if (const QString text = column.Text(rows[row]); Weight(text) > Weight(longest)) longest = text;
     if (column.footer == Footer::Sum && rows.size() >= manyRows)
         longest += QString::number(rows.size()); // room for the sum's digits
-    return std::max(header, QFontMetrics(font).horizontalAdvance(longest)) + margins;
+    const int text = QFontMetrics(font).horizontalAdvance(longest);
+    return {std::max(header, text) + margins,
+            std::max(CaptionHeader::LeastWidth(column.caption, font), text) + margins};
 }
 
-std::vector<int> FittedWidths(const std::vector<Column> &columns, std::vector<int> widths, int width)
+std::vector<int> FittedWidths(const std::vector<Column> &columns, const std::vector<ColumnWidth> &natural, int width)
 {
+    std::vector<int> widths;
+    for (const ColumnWidth &column : natural) widths.push_back(column.natural);
     const int spare = width - Total(widths);
     if (spare >= 0) {
-        WidenTexts(columns, widths, WidenNumbers(columns, widths, spare));
+        WidenTexts(columns, natural, widths, WidenNumbers(columns, widths, spare));
         return widths;
     }
-    const bool allFits = Total(Shortened(columns, widths, narrowest)) <= width;
-    if (!allFits && Total(Shortened(columns, widths, shortName, MayGrow)) > width)
-        return Shortened(columns, widths, narrow); // the list scrolls
-    const auto givesWay = allFits ? IsText : MayGrow;
-    int most = std::ranges::max(widths);
-    while (Total(Shortened(columns, widths, most, givesWay)) > width) --most;
-    widths = Shortened(columns, widths, most, givesWay);
-    WidenTexts(columns, widths, width - Total(widths));
-    return widths;
+    const std::vector<int> wide = widths;
+    NarrowCaptions(natural, widths, width);
+    for (const int most : {narrowest, shortName})
+        for (const auto givesWay : {IsOtherText, IsName}) {
+            if (Total(widths) <= width) return widths;
+            const std::vector<int> before = widths;
+            int longest = std::ranges::max(widths);
+            while (longest > most && Total(widths) > width) widths = Shortened(columns, before, --longest, givesWay);
+        }
+    if (Total(widths) <= width) return widths;
+    return Shortened(columns, wide, narrow); // the list scrolls
 }

@@ -4,8 +4,12 @@
 
 class QFont;
 
-// What a column needs for its caption and its longest text.
-int NaturalWidth(const Column &column, const Rows &rows, const QFont &font);
+// What a column needs for its longest text and its caption; the least, where that stands in two lines.
+struct ColumnWidth {
+    int natural = 0, least = 0; // 0: it is hidden
+};
+ColumnWidth NaturalWidth(const Column &column, const Rows &rows, const QFont &font, int margins);
 
-// Every text fits and the whole width is used; where it isn't enough, the long texts give way together.
-std::vector<int> FittedWidths(const std::vector<Column> &columns, std::vector<int> naturalWidths, int width);
+// Every text fits and the whole width is used. Where it isn't enough, first the captions give way, then the texts that
+// are no names, and the names last.
+std::vector<int> FittedWidths(const std::vector<Column> &columns, const std::vector<ColumnWidth> &natural, int width);

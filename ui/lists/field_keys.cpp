@@ -2,6 +2,7 @@
 
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
 
 #include <QApplication>
 #include <QKeyEvent>
@@ -43,6 +44,7 @@ void OnEnter(QWidget *field, std::function<void()> action)
 
 void SteerFrom(QWidget *field, Grid *list)
 {
+    ShareKeys(*field, list->View());
     new KeyCatcher(field, {Qt::Key_Up, Qt::Key_Down}, [list](QKeyEvent &press) {
         QTableView &view = list->View();
         view.selectRow(view.currentIndex().row() + (press.key() == Qt::Key_Up ? -1 : 1)); // nothing beyond its ends

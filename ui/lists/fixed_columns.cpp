@@ -25,12 +25,14 @@ FixedColumns::FixedColumns(GridView &list, int count) : QTableView(&list), list_
     verticalHeader()->hide();
     if (dynamic_cast<BandHeader *>(list.horizontalHeader()))
         setHorizontalHeader(new BandHeader(*static_cast<GridModel *>(list.model())));
+    else setHorizontalHeader(new CaptionHeader);
     horizontalHeader()->setHighlightSections(false);
 
     const auto follow = [this] { Follow(); };
     connect(list.horizontalHeader(), &QHeaderView::sectionResized, this, follow);
     connect(list.verticalScrollBar(), &QScrollBar::valueChanged, this, follow);
     connect(verticalScrollBar(), &QScrollBar::rangeChanged, this, follow);
+    connect(qApp, &QApplication::focusChanged, this, [this] { viewport()->update(); }); // it shows who has the keys
     list.viewport()->installEventFilter(this);
 }
 

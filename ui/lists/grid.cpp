@@ -222,6 +222,12 @@ void Grid::ShowCurrentBold() { model_->isCurrentBold = true; }
 
 void Grid::SetRowHeight(int pixels) { view_->verticalHeader()->setDefaultSectionSize(pixels); }
 
+void Grid::MakeDense()
+{
+    view_->setProperty("role", "dense");
+    view_->margins = 12;
+}
+
 void Grid::LetOnlyRead()
 {
     model_->isCurrentBold = false;

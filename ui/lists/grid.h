@@ -61,6 +61,7 @@ public:
     void ShowCurrentBold();
     void HideWhileEmpty(const QByteArrayList &fields); // columns that take room only while a row has something in them
     void SetRowHeight(int pixels);
+    void MakeDense();   // little space around the texts: for many columns in a narrow place
     void LetOnlyRead(); // no row is chosen, and the keys pass it by
 
     QTableView &View() const;

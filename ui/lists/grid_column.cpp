@@ -17,7 +17,7 @@ QString NumberText(const Column &column, Money value)
 QString Column::Text(const Row &row) const
 {
     if (const auto *made = std::get_if<Computed>(&format)) return made->text(row);
-    if (IsNumeric() && row.IsNull(field)) return {};
+    if ((isBlank && isBlank(row)) || (IsNumeric() && row.IsNull(field))) return {};
     if (IsNumeric() && !Shows<Number>()) return NumberText(*this, row.Amount(field));
     if (Shows<CheckBox>()) return row.Flag(field) ? "是" : "否";
     const QString stored = row.Text(field);

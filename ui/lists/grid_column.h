@@ -25,7 +25,7 @@ struct Computed { // a text made from the whole row
 };
 using Format = std::variant<PlainText, Number, Amount, Quantity, Decimals, Percent, CheckBox, Choice, Computed>;
 
-// What stands under a column, in red: the number of rows as "合计：5" or "共5条记录", the sum of its values, the same
+// What stands under a column: the number of rows as "合计：5" or "共5条记录", the sum of its values, the same
 // cut to whole fen, or their mean, "均价1.5".
 enum class Footer { None, Count, Records, Sum, SumInFen, Mean };
 
@@ -48,6 +48,7 @@ struct Column {
     // A footer that isn't the sum of its cells, but what the sums of these two fields give: an average of all.
     std::pair<QByteArray, QByteArray> quotient = {};
 
+    std::function<bool(const Row &row)> isBlank = {}; // in such rows it shows nothing
     QString widest = {}; // a text that always fits: the column keeps its width while rows come and go
     bool isBold = false;
 

@@ -29,7 +29,7 @@ void GridFooter::paintEvent(QPaintEvent *)
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);
-    painter.setPen(Colour::Alarm);
+    painter.setPen(Colour::Text);
     const int left = view_.viewport()->x() + 8;
     for (int i = 0; i < model_.columnCount(); ++i) {
         const Column &column = model_.Columns()[i];

@@ -5,7 +5,7 @@
 class GridModel;
 class GridView;
 
-// Counts and sums in red, each under its column.
+// Counts and sums, each under its column.
 class GridFooter : public QWidget {
 public:
     GridFooter(const GridModel &model, const GridView &view);

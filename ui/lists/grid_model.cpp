@@ -116,7 +116,7 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
         if (const auto colour = columnColours.find(column.field); colour != columnColours.end()) return colour->second;
         if (const QColor colour = textColour ? textColour(row, column.field) : QColor(); colour.isValid())
             return colour;
-        if (column.IsNumeric() && !CanChange(cell) && row.Amount(column.field) == Money{}) return Colour::Zero;
+        if (column.IsNumeric() && !CanChange(cell) && row.Amount(column.field) == Money{}) return Colour::Caption;
         return {};
     default: return {};
     }

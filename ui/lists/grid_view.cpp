@@ -37,6 +37,7 @@ GridView::GridView(GridModel &model) : model_(model)
     setAlternatingRowColors(true);
     setShowGrid(false);
     setWordWrap(false);
+    setTextElideMode(Qt::ElideMiddle); // names that begin alike differ at their end
     setTabKeyNavigation(false);
     setHorizontalScrollMode(ScrollPerPixel);
     verticalHeader()->hide();
@@ -44,6 +45,7 @@ GridView::GridView(GridModel &model) : model_(model)
     verticalHeader()->setDefaultSectionSize(heightOfRows);
     if (std::ranges::any_of(model.Columns(), [](const Column &column) { return !column.band.isEmpty(); }))
         setHorizontalHeader(new BandHeader(model));
+    else setHorizontalHeader(new CaptionHeader);
     horizontalHeader()->setHighlightSections(false);
     connect(&model, &QAbstractItemModel::modelReset, this, &GridView::HideEmptyColumns);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { fittedByHand_ |= !fitting_; });
@@ -73,7 +75,7 @@ void GridView::MeasureColumns()
     widest.setBold(model_.isCurrentBold);
     for (const Column &column : model_.Columns()) {
         const bool isHidden = isColumnHidden(int(naturalWidths_.size()));
-        naturalWidths_.push_back(isHidden ? 0 : NaturalWidth(column, model_.GetRows(), widest));
+        naturalWidths_.push_back(isHidden ? ColumnWidth() : NaturalWidth(column, model_.GetRows(), widest, margins));
     }
     FitColumns();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/forms/holds_typing.h"
+#include "ui/lists/column_widths.h"
 #include "ui/lists/grid_model.h"
 
 #include <QTableView>
@@ -20,6 +21,7 @@ public:
     int FixedWidth() const;
 
     QString emptyText;
+    int margins = 22;                   // left and right of a text, together
     int fixedColumns = 0;               // so many don't scroll
     QList<QByteArray> hidingWhileEmpty; // fields of columns that take room only while a row has something in them
 
@@ -48,7 +50,7 @@ private:
 
     GridModel &model_;
     std::map<int, std::function<void()>> keys_;
-    std::vector<int> naturalWidths_;
+    std::vector<ColumnWidth> naturalWidths_;
     bool fitting_ = false, fittedByHand_ = false; // the operator's own widths stay
     QPersistentModelIndex open_;                  // the cell that is typed in
     std::optional<Typed> typed_;                  // until its field has closed

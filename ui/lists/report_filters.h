@@ -34,7 +34,7 @@ public:
         QString searchHint = {};
         QString tick = {}; // caption of a tick box
         bool ticked = false;
-        QString button = "查找";
+        QString button = "查询"; // "查找" goes to one thing, 查询 fills a list
     };
 
     ReportFilters(const Description &description, std::function<void()> query);

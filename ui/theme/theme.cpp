@@ -12,7 +12,10 @@
 #include <QLineEdit>
 #include <QListView>
 #include <QLocale>
+#include <QPainter>
+#include <QPointer>
 #include <QProxyStyle>
+#include <QTableView>
 #include <QTimer>
 #include <QTranslator>
 #include <QTreeView>
@@ -20,6 +23,7 @@
 namespace {
 
 constexpr int leastCaption = 28;
+constexpr char searchedList[] = "searchedList";
 
 bool TakesOneLine(const QWidget *field)
 {
@@ -27,9 +31,31 @@ bool TakesOneLine(const QWidget *field)
            qobject_cast<const QAbstractSpinBox *>(field);
 }
 
+QWidget *SearchedFrom(const QWidget *field)
+{
+    return field ? field->property(searchedList).value<QPointer<QWidget>>().data() : nullptr;
+}
+
+// The list with the focus, and the one for which the field with the focus searches.
+bool HasKeys(const QWidget &list)
+{
+    const QWidget *focused = QApplication::focusWidget();
+    return focused && (&list == focused || list.isAncestorOf(focused) || list.parentWidget() == focused ||
+                       SearchedFrom(focused) == &list);
+}
+
 class Fusion : public QProxyStyle {
 public:
     Fusion() : QProxyStyle("Fusion") {}
+
+    void drawPrimitive(PrimitiveElement part, const QStyleOption *option, QPainter *painter,
+                       const QWidget *widget) const override
+    {
+        const bool isChosen = option->state & State_Selected;
+        if (part != PE_PanelItemViewRow || !isChosen || !qobject_cast<const QTableView *>(widget))
+            return QProxyStyle::drawPrimitive(part, option, painter, widget);
+        painter->fillRect(option->rect, HasKeys(*widget) ? Colour::Chosen : Colour::Marked);
+    }
 
     using QProxyStyle::polish;
     void polish(QWidget *widget) override
@@ -114,6 +140,10 @@ void ApplyTheme(QApplication &application)
     colours.setColor(QPalette::Window, Colour::Window);
     application.setPalette(colours);
     application.setStyleSheet(Sheet("theme.qss"));
+    QObject::connect(&application, &QApplication::focusChanged, [](const QWidget *old, const QWidget *now) {
+        for (const QWidget *field : {old, now})
+            if (auto *list = qobject_cast<QAbstractScrollArea *>(SearchedFrom(field))) list->viewport()->update();
+    });
 }
 
 void ApplyTouchLook(bool on)
@@ -122,8 +152,31 @@ void ApplyTouchLook(bool on)
     qApp->setStyleSheet(Sheet("theme.qss") + (on ? Sheet("touch.qss") : QString()));
 }
 
+void ShareKeys(QWidget &field, QAbstractScrollArea &list)
+{
+    field.setProperty(searchedList, QVariant::fromValue(QPointer<QWidget>(&list)));
+}
+
+void SetRole(QWidget &widget, const char *role)
+{
+    if (widget.property("role") == role) return;
+    widget.setProperty("role", role);
+    widget.style()->unpolish(&widget);
+    widget.style()->polish(&widget);
+}
+
 QIcon ThemeIcon(const QString &name)
 {
     const QString drawing = ":/theme/icons/" + name + ".svg";
     return QFile::exists(drawing) ? QIcon(drawing) : QIcon::fromTheme(name);
+}
+
+QIcon WhiteIcon(const QString &name, QSize size)
+{
+    QPixmap picture = ThemeIcon(name).pixmap(size);
+    QPainter painter(&picture);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    painter.fillRect(picture.rect(), Colour::Surface);
+    painter.end();
+    return picture;
 }

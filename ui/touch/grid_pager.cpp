@@ -1,7 +1,5 @@
 #include "ui/touch/grid_pager.h"
 
-#include "ui/touch/touch_button.h"
-
 #include <QHBoxLayout>
 #include <QHeaderView>
 #include <QTableView>
@@ -12,10 +10,10 @@ GridPager::GridPager(QTableView &list) : list_(list), bar_(new QHBoxLayout(this)
     list.setVerticalScrollMode(QTableView::ScrollPerItem);
     bar_->setContentsMargins(0, 8, 0, 0);
     bar_->setSpacing(8);
-    first_ = Add("grid_first", "首页", [] { return 0; });
-    Add("grid_pageup", "上一页", [this] { return FirstRowOfPage(-1); });
-    Add("grid_pagedown", "下一页", [this] { return FirstRowOfPage(1); });
-    last_ = Add("grid_last", "尾页", [this] { return list_.model()->rowCount() - 1; });
+    first_ = Add("grid_first", "首页", Arrow::First, [] { return 0; });
+    Add("grid_pageup", "上一页", Arrow::Back, [this] { return FirstRowOfPage(-1); });
+    Add("grid_pagedown", "下一页", Arrow::On, [this] { return FirstRowOfPage(1); });
+    last_ = Add("grid_last", "尾页", Arrow::Last, [this] { return list_.model()->rowCount() - 1; });
     bar_->addStretch();
     first_->hide();
     last_->hide();
@@ -27,9 +25,10 @@ void GridPager::OfferEnds()
     last_->show();
 }
 
-QPushButton *GridPager::Add(const char *name, const QString &caption, std::function<int()> row)
+QPushButton *GridPager::Add(const char *name, const QString &caption, Arrow arrow, std::function<int()> row)
 {
-    QPushButton *button = PageButton(name, caption, [this, row = std::move(row)] { GoTo(row()); });
+    QPushButton *button = PageButton(
+        name, caption, [this, row = std::move(row)] { GoTo(row()); }, arrow);
     bar_->addWidget(button);
     return button;
 }

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "ui/touch/touch_button.h"
+
 #include <QWidget>
 
 class QHBoxLayout;
-class QPushButton;
 class QTableView;
 
 // Buttons that turn a list page by page, in place of its scroll bar. The top row of the new page becomes the chosen
@@ -16,7 +17,7 @@ public:
     QHBoxLayout &Bar() { return *bar_; } // there is room behind the buttons
 
 private:
-    QPushButton *Add(const char *name, const QString &caption, std::function<int()> row);
+    QPushButton *Add(const char *name, const QString &caption, Arrow arrow, std::function<int()> row);
     int RowsShown() const;
     int FirstRowOfPage(int step) const;
     void GoTo(int row);

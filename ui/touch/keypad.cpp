@@ -18,7 +18,6 @@ QStringList RowsOf(Keypad::Layout layout)
 {
     switch (layout) {
     case Keypad::Calculator: return {"789", "456", "123", "0.\b"};
-    case Keypad::Wide: return {"6789", "2345", "01.\b"};
     case Keypad::Text: return {"1234567890-\b", "QWERTYUIOP/\f", "ASDFGHJKL:.\r", "\tZXCVBNM_@ \v"};
     default: return {"1234567890", "QWERTYUIOP", "ASDFGHJKL\b", "ZXCVBNM"};
     }
@@ -44,6 +43,13 @@ Keypad::Keypad(Layout layout, QWidget *target)
     }
     if (auto *line = qobject_cast<QLineEdit *>(target); line && layout != Text) FollowFocus({line});
     else SetTarget(target);
+}
+
+void Keypad::FillItsPlace()
+{
+    setProperty("role", "filling");
+    setMinimumSize(0, 0);
+    setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
 }
 
 // Not a command: however fast the taps come, each of them counts.

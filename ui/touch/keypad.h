@@ -13,12 +13,12 @@ class Keypad : public QWidget {
 public:
     enum Layout {
         Calculator, // 7 8 9 / 4 5 6 / 1 2 3 / 0, backspace, and "." for an amount, else a key that clears
-        Wide,       // 6 7 8 9 / 2 3 4 5 / 0 1 . backspace
         Letters,    // digits and capitals
         Text,       // small letters, some signs and Enter too; it comes and goes
     };
     explicit Keypad(Layout layout, QWidget *target = nullptr);
 
+    void FillItsPlace(); // its keys are as large as there is room, not of their usual size
     void SetTarget(QWidget *field);
     // It writes into the one that was entered last; until then into the first. A tap selects its text.
     void FollowFocus(const QList<QLineEdit *> &fields);

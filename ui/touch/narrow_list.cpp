@@ -1,5 +1,7 @@
 #include "ui/touch/narrow_list.h"
 
+#include "ui/theme/caption_header.h"
+
 #include <QHeaderView>
 #include <QTableView>
 
@@ -7,13 +9,23 @@ namespace {
 
 constexpr int padding = 8, widestText = 64, heightOfTwoLines = 48;
 
+// A column of nothing but ticks.
+bool IsMark(const QAbstractItemModel &model, int column)
+{
+    for (int row = 0; row < model.rowCount(); ++row)
+        if (const QString text = model.index(row, column).data().toString(); !text.isEmpty() && text != "√")
+            return false;
+    return model.rowCount() > 0;
+}
+
 int WidthOf(const QTableView &list, int column)
 {
     QFont font = list.font();
     font.setBold(true);
     const QFontMetrics metrics(font);
     const QAbstractItemModel &model = *list.model();
-    int width = metrics.size(0, model.headerData(column, Qt::Horizontal).toString()).width();
+    const QString caption = model.headerData(column, Qt::Horizontal).toString();
+    int width = IsMark(model, column) ? CaptionHeader::LeastWidth(caption, font) : metrics.horizontalAdvance(caption);
     for (int row = 0; row < model.rowCount(); ++row) {
         const QModelIndex cell = model.index(row, column);
         const int needed = metrics.horizontalAdvance(cell.data().toString());

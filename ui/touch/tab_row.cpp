@@ -34,8 +34,10 @@ TabRow::TabRow(const QString &name, int tabWidth) : tabWidth_(tabWidth), row_(ne
     row_->setSpacing(gap);
     row_->setSizeConstraint(QLayout::SetNoConstraint);
     row_->addStretch();
-    row_->addWidget(left_ = PageButton(qPrintable(name + "_left"), "上一组", [this] { TurnPage(-1); }));
-    row_->addWidget(right_ = PageButton(qPrintable(name + "_right"), "下一组", [this] { TurnPage(1); }));
+    row_->addWidget(left_ = PageButton(
+                        qPrintable(name + "_left"), "上一组", [this] { TurnPage(-1); }, Arrow::Back));
+    row_->addWidget(right_ = PageButton(
+                        qPrintable(name + "_right"), "下一组", [this] { TurnPage(1); }, Arrow::On));
 }
 
 void TabRow::SetTabs(const QStringList &captions)

@@ -27,18 +27,21 @@ TouchButton::TouchButton(const char *name, const QString &caption, const QString
 void TouchButton::Show(const QString &caption, const QString &icon)
 {
     setText(caption);
-    if (std::exchange(icon_, icon) != icon) setIcon(ThemeIcon(icon));
+    if (std::exchange(icon_, icon) != icon) DrawIcon();
+}
+
+void TouchButton::DrawIcon() { setIcon(isMain_ ? WhiteIcon(icon_, iconSize()) : ThemeIcon(icon_)); }
+
+void TouchButton::SetMain(bool isMain)
+{
+    if (std::exchange(isMain_, isMain) == isMain) return;
+    SetRole(*this, isMain ? "main" : "");
+    DrawIcon();
 }
 
 TouchButton *TouchButton::MakeMain()
 {
-    setProperty("role", "main");
-    QPixmap picture = icon().pixmap(iconSize());
-    QPainter painter(&picture);
-    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
-    painter.fillRect(picture.rect(), Colour::Surface);
-    painter.end();
-    setIcon(picture);
+    SetMain(true);
     return this;
 }
 
@@ -67,13 +70,56 @@ void TouchButton::paintEvent(QPaintEvent *)
     const Qt::Alignment picture = isAbove ? Qt::AlignTop | Qt::AlignHCenter : Qt::AlignLeft | Qt::AlignVCenter;
     if (!isEnabled()) painter.setOpacity(0.5);
     icon().paint(&painter, QStyle::alignedRect(Qt::LeftToRight, picture, iconSize(), content));
-    painter.setPen(property("role") == "main" ? Colour::Surface : Colour::Text);
+    painter.setPen(isMain_ ? Colour::Surface : Colour::Text);
     painter.drawText(content, isAbove ? Qt::AlignBottom | Qt::AlignHCenter : Qt::AlignRight | Qt::AlignVCenter, text());
 }
 
-QPushButton *PageButton(const char *name, const QString &caption, std::function<void()> turn)
+namespace {
+
+QString IconOf(Arrow arrow)
 {
-    auto *button = new QPushButton(caption);
+    switch (arrow) {
+    case Arrow::First: return "page-first";
+    case Arrow::Back: return "page-back";
+    case Arrow::On: return "page-on";
+    default: return "page-last";
+    }
+}
+
+class ArrowButton : public QPushButton {
+public:
+    ArrowButton(const QString &caption, Arrow arrow) : QPushButton(caption), arrow_(ThemeIcon(IconOf(arrow))) {}
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        constexpr int arrowSize = 18, wordHeight = 20;
+        constexpr qreal smallWord = 10.5; // points
+        QStylePainter painter(this);
+        QStyleOptionButton frame;
+        initStyleOption(&frame);
+        frame.text.clear();
+        painter.drawControl(QStyle::CE_PushButton, frame);
+        const QRect content = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, {width(), arrowSize + wordHeight},
+                                                  rect());
+        if (!isEnabled()) painter.setOpacity(0.4);
+        arrow_.paint(&painter, content.adjusted(0, 0, 0, -wordHeight));
+        QFont word = font();
+        word.setPointSizeF(smallWord);
+        painter.setFont(word);
+        painter.setPen(Colour::Text);
+        painter.drawText(content.adjusted(0, arrowSize, 0, 0), Qt::AlignCenter, text());
+    }
+
+private:
+    const QIcon arrow_;
+};
+
+} // namespace
+
+QPushButton *PageButton(const char *name, const QString &caption, std::function<void()> turn, Arrow arrow)
+{
+    auto *button = arrow == Arrow::None ? new QPushButton(caption) : new ArrowButton(caption, arrow);
     button->setObjectName(name);
     button->setProperty("role", "page");
     button->setFocusPolicy(Qt::NoFocus);

@@ -13,6 +13,7 @@ public:
 
     void Show(const QString &caption, const QString &icon); // another command in its place
     TouchButton *MakeMain();                                // the one that ends the work in its window
+    void SetMain(bool isMain);
 
     QSize sizeHint() const override;
 
@@ -22,8 +23,13 @@ protected:
 private:
     QSize ContentSize() const;
 
+    void DrawIcon();
+
     QString icon_;
+    bool isMain_ = false;
 };
 
-// A button that turns a page. However fast the taps come, each of them counts.
-QPushButton *PageButton(const char *name, const QString &caption, std::function<void()> turn);
+// A button that turns a page, with an arrow above its word. However fast the taps come, each of them counts.
+enum class Arrow { None, First, Back, On, Last };
+QPushButton *PageButton(const char *name, const QString &caption, std::function<void()> turn,
+                        Arrow arrow = Arrow::None);

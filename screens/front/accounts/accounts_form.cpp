@@ -18,7 +18,7 @@ ReportPage *AccountsForm::MakeList(const ListDescription &list)
         return rowsOf({asked.from, asked.to, asked.text, member->Value()}, asked);
     };
     auto *page = new ReportPage({
-        .filters = {.range = {list.period}, .lists = list.choices, .search = list.search, .button = "查询"},
+        .filters = {.range = {list.period}, .lists = list.choices, .search = list.search},
         .lists =
             {{.title = list.title, .columns = list.columns, .rows = rows, .key = list.key, .details = list.details}},
     });

@@ -3,6 +3,7 @@
 #include "rules/members/members.h"
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
 
 #include <QKeyEvent>
 #include <QTableView>
@@ -21,6 +22,7 @@ MemberFilterList::MemberFilterList(Database &db)
     AddRow(rows, "查找会员：", search_);
     search_->setPlaceholderText("输入会员编号或者会员姓名、姓名简码查询");
     search_->installEventFilter(this);
+    ShareKeys(*search_, members_->View());
     connect(search_, &QLineEdit::textChanged, this, [this] { ShowErrorsOf([this] { Search(); }); });
     members_->SetEmptyText("没有符合条件的会员。");
     members_->OnKey(Qt::Key_Return, [this] { Choose(); });

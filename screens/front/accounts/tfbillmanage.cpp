@@ -27,6 +27,7 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
                                            {"查看账单", &TFbillmanage::View}};
     Grid &list = page_->GetGrid();
     list.OfferFirstAndLastPage();
+    list.HideWhileEmpty({"bkjz_qtfk1", "bkjz_qtfk2", "bkjz_jzbz", "bkjz_mdyhbz"});
     auto *bar = new QHBoxLayout;
     for (const Command &command : commands) {
         QPushButton *button = AddButton(bar, command.caption, [this, &command] { OnCurrent(command.run); });
@@ -46,8 +47,9 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
     page_->Filters().Pickers().from->setDate(BusinessDay(dm_.db)); // these can still be reversed
     auto *rows = new QVBoxLayout(this);
     rows->setContentsMargins(14, 6, 14, 14);
-    rows->addWidget(page_, 1);
+    rows->setSpacing(0);
     rows->addLayout(bar);
+    rows->addWidget(page_, 1);
     page_->setFocus();
     page_->Query();
 }
@@ -63,6 +65,7 @@ AccountsForm::ListDescription TFbillmanage::Description() const
                      .options = {DebtOption(Debt::Any, "所有结账单"), DebtOption(Debt::Owing, "欠款结账单"),
                                  DebtOption(Debt::None, "不欠款账单")}}},
         .columns = {{"结账单号", "bkjz_bh"},
+                    {"结账时间", "bkjz_jzrq"},
                     {"餐台名称", "bkjz_ctmclb"},
                     {"会员卡号", "m_kh"},
                     {"会员姓名", "m_mc"},
@@ -78,7 +81,6 @@ AccountsForm::ListDescription TFbillmanage::Description() const
                     {ways[int(Tender::Other1)], "bkjz_qtfk1", Amount{}, Footer::Sum},
                     {ways[int(Tender::Other2)], "bkjz_qtfk2", Amount{}, Footer::Sum},
                     {"收银员", "bkjz_czy"},
-                    {"结账时间", "bkjz_jzrq"},
                     {"结账备注", "bkjz_jzbz"},
                     {"免单原因", "bkjz_mdyhbz"}},
         .rows = [this](const BillFilter &filter,

@@ -92,7 +92,8 @@ QWidget *tfchange_duty::MakeSummary()
     entries->setSpacing(14);
     entries->addWidget(MakeEntries(), 1);
     if (IsTouchScreen()) {
-        auto *keys = new Keypad(Keypad::Wide);
+        auto *keys = new Keypad(Keypad::Calculator);
+        keys->FillItsPlace();
         keys->FollowFocus({handedUp_, floatLeft_});
         entries->addWidget(keys, 1);
     }
@@ -106,11 +107,11 @@ QWidget *tfchange_duty::MakeFigures() const
     const ShiftTakings &took = shift_.takings;
     auto *figures = new FactsPanel(3);
     const auto add = [&](const QString &caption, Money amount, const QString &role = {}) {
-        figures->Add({caption, amount.Shortest(), role});
+        figures->AddAmount({caption, amount.Text(), role});
     };
     const auto addTender = [&](const QString &caption, Tender tender) {
         const bool countsAsCash = std::ranges::count(shift_.countedAsCash, tender) > 0;
-        add(caption, took.By(tender), countsAsCash ? "footer" : "");
+        add(caption, took.By(tender), countsAsCash ? "alarm" : "");
     };
     addTender("现金收款：", Tender::Cash);
     addTender("储值卡收款：", Tender::StoredValue);
@@ -160,8 +161,7 @@ ReportPage *tfchange_duty::MakeHistory()
 {
     auto *history = new ReportPage({
         .filters = {.range = {"时间段：", Precision::Day},
-                    .lists = {{"交班操作员：", "所有操作员", NamedOptions(handover_.Operators())}},
-                    .button = "查询"},
+                    .lists = {{"交班操作员：", "所有操作员", NamedOptions(handover_.Operators())}}},
         .lists = {{.title = historyTitle,
                    .columns = HistoryColumns(),
                    .rows = [this](const Asked &asked) { return handover_.History(asked.days, asked.chosen[0]); }}},

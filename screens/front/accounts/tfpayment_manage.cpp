@@ -133,8 +133,9 @@ QWidget *tfpayment_manage::WithButtons(ReportPage *page, QHBoxLayout *bar)
     auto *panel = new QWidget;
     auto *rows = new QVBoxLayout(panel);
     rows->setContentsMargins(0, 0, 0, 0);
-    rows->addWidget(page, 1);
+    rows->setSpacing(0);
     rows->addLayout(bar);
+    rows->addWidget(page, 1);
     return panel;
 }
 

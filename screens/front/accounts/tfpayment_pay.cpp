@@ -47,7 +47,7 @@ QWidget *tfpayment_pay::MakeHead()
 {
     head_ = new FactsPanel(2, {{"回款单号：", repayment_.number},
                                {"会员卡号：", repayment_.cardNumber},
-                               {"欠款合计：", repayment_.Owed().Shortest(), "footer"},
+                               {"欠款合计：", repayment_.Owed().Shortest(), "alarm"},
                                {"会员名称：", repayment_.name},
                                {waiverCaption}});
     auto *group = new QGroupBox("欠款信息");

@@ -8,8 +8,7 @@ ReportFilters::Description FiltersWith(const QStringList &states)
 {
     return {.range = {"寄存日期：", Precision::Day},
             .lists = {{"状态：", {}, NumberedOptions(states)}},
-            .search = "查找：",
-            .button = "查询"};
+            .search = "查找："};
 }
 
 } // namespace

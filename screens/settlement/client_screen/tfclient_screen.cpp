@@ -68,9 +68,10 @@ QWidget *TFclient_screen::MakeBill()
     rows->setContentsMargins(18, 18, 18, 18);
     rows->setSpacing(14);
     rows->addWidget(sums_ = new FactsPanel(1));
-    for (const QString &caption : {due, paid, change}) sums_->AddAmount({caption, "0.00", "amount"}, sizeOfAmounts);
+    for (const QString &caption : {due, paid, change})
+        sums_->AddAmount({caption, "0.00", caption == due ? "amount" : "figure"}, sizeOfAmounts);
     for (QLabel *label : sums_->findChildren<QLabel *>())
-        if (label->property("role") != "amount") SetTextSize(*label, sizeOfCaptions);
+        if (label->property("role") == "caption") SetTextSize(*label, sizeOfCaptions);
     rows->addWidget(lines_ = new SettlementLines, 1);
     lines_->LetOnlyRead();
     return bill;

@@ -75,12 +75,12 @@ TEST_F(BusinessQueryTest, EachCardOpensItsReportOnTheDaysOfTheBoard)
         SCOPED_TRACE(c.card);
         WhenShown<ReportScreen>([&](ReportScreen &screen) {
             EXPECT_TRUE(screen.GetGrid().GetRows().empty());
-            Click(screen, "查找");
+            Click(screen, "查询");
             EXPECT_EQ(Sums(screen.GetGrid()), c.footer);
             SavePicture(screen, screen.windowTitle());
             if (c.secondTab) {
                 Click(screen, c.secondTab);
-                Click(screen, "查找");
+                Click(screen, "查询");
                 EXPECT_EQ(Sums(screen.GetGrid()), c.secondFooter);
                 SavePicture(screen, c.secondTab);
             }
@@ -135,7 +135,7 @@ TEST_F(BusinessQueryTest, CommissionsNeedAPlan)
     ReportScreen screen(tfconsume_commisioninfo(db));
     screen.show();
     ExpectBox("请先选择一个提成方案，以便进行计算！");
-    Click(screen, "查找");
+    Click(screen, "查询");
     EXPECT_EQ(screen.focusWidget(), &screen.Page().Filters().Choice(1));
 }
 
@@ -176,7 +176,7 @@ TEST_F(BusinessQueryTest, TheDaysOfTheMonthAnalysisStayInSight)
     ReportScreen screen(tfconsume_monthinfo(db));
     screen.SetDays({{2024, 1, 1}, {2024, 3, 31}});
     screen.show();
-    Click(screen, "查找");
+    Click(screen, "查询");
     Grid &grid = screen.GetGrid();
     QTableView &list = grid.View();
     ClickAt(*list.viewport(), {20, 80});

@@ -98,7 +98,8 @@ TEST_F(KitchenTicketsTest, ExcludedCategoriesLeaveTheOthersAsTheyAre)
     TicketLine hurried = chicken;
     hurried.hurries = 3;
     Transaction change(dm.db);
-    const KitchenNews news{.title = "催菜", .lines = {beer, hurried, homemade}, .table = "(原餐台)A1 (新餐台)A2"};
+    const KitchenNews news{
+        .title = "催菜", .isHurry = true, .lines = {beer, hurried, homemade}, .table = "(原餐台)A1 (新餐台)A2"};
     KitchenTickets(dm.login, dm.printer).Queue(change, bill, news);
     const QString text = change.Value("select xpdl_dynr from c_xpdl");
     EXPECT_TRUE(text.contains("(3)宫保鸡丁") && text.contains("(0)家常菜") && text.contains("共2项") &&

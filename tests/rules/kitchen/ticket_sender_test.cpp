@@ -41,8 +41,6 @@ TEST_F(TicketSenderTest, EachTicketIsPrintedOnceAndMarked)
     TicketSender sender(dm);
     Order("undone", false);
     Order("宫保鸡丁");
-    KitchenTickets::Send();
-    KitchenTickets::Send();
     ASSERT_TRUE(sender.WaitUntilSent(10000));
     EXPECT_EQ(Printed(), QStringList("cooker_pos-1.bin"));
     EXPECT_EQ(Printed("backup"), QStringList("cooker_pos-1.bin"));
@@ -53,15 +51,10 @@ TEST_F(TicketSenderTest, EachTicketIsPrintedOnceAndMarked)
 
 TEST_F(TicketSenderTest, WhatIsNotPrintedIsCounted)
 {
-    // The program dies between saving and sending.
-    {
-        TicketSender sender(dm);
-        Order("宫保鸡丁");
-    }
+    Order("宫保鸡丁"); // the program dies between saving and sending
     TicketSender sender(dm);
     dm.printer.WriteText("two", "printer", folder.filePath("unplugged"));
     Order("水煮鱼");
-    KitchenTickets::Send();
     ASSERT_TRUE(sender.WaitUntilSent(10000));
     EXPECT_EQ(Printed(), QStringList());
 
@@ -79,7 +72,6 @@ TEST_F(TicketSenderTest, TheCountSaysWhatToSet)
 {
     TicketSender sender(dm);
     const auto advice = [&] {
-        KitchenTickets::Send();
         EXPECT_TRUE(sender.WaitUntilSent(10000));
         const UnprintedTickets missing = Missing();
         EXPECT_EQ(Missing(missing.newest).count, 0);
@@ -117,7 +109,6 @@ TEST_F(TicketSenderTest, TicketsForAPrintMonitorWaitForItAndCount)
     dm.db.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_ishczd, wldy_hczdsl) values (0, 1, 1, 1)");
     TicketSender sender(dm);
     Order("宫保鸡丁");
-    KitchenTickets::Send();
     ASSERT_TRUE(sender.WaitUntilSent(10000));
     EXPECT_EQ(Value("select string_agg(xpdl_dyzt::text, ',') from c_xpdl"), "0");
     EXPECT_EQ(Missing().count, 1);

@@ -143,5 +143,5 @@ TEST(TicketText, CellsKeepTheirWidth)
         return WholeTickets(head, style, {}, {line}, true).split("\r\n")[2];
     };
     EXPECT_EQ(cells(added), "@水煮   78     78     -2.5   -195   -195   份     @");
-    EXPECT_EQ(cells({.title = "催菜"}), "@(2)水煮 78    78     -2.5   -195   -195   份     @");
+    EXPECT_EQ(cells({.title = "催菜", .isHurry = true}), "@(2)水煮 78    78     -2.5   -195   -195   份     @");
 }

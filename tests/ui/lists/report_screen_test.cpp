@@ -51,7 +51,7 @@ TEST_F(ReportScreenTest, EachFilterAsksOnceAndPagesKeepTheirOwnRange)
     screen.show();
     EXPECT_TRUE(questions.isEmpty());
 
-    Click(screen, "查找");
+    Click(screen, "查询");
     Type(screen, "分类：", "热菜");
     Type(screen, "至", "2024-02-10 13:05");
     Type(screen, "名称：", " 鱼 ");
@@ -59,7 +59,7 @@ TEST_F(ReportScreenTest, EachFilterAsksOnceAndPagesKeepTheirOwnRange)
     Click(screen, "timegroupbutton1");
     Click(screen, "昨天");
     Click(screen, "按月");
-    Click(screen, "查找");
+    Click(screen, "查询");
 
     const QString yesterday = QDate::currentDate().addDays(-1).toString(Qt::ISODate);
     EXPECT_EQ(questions,
@@ -72,22 +72,22 @@ TEST_F(ReportScreenTest, DetailsBelongToTheChosenRowAndToTheQuestionThatItAnswer
 {
     screen.show();
     Type(screen, "名称：", "1");
-    Click(screen, "查找");
+    Click(screen, "查询");
     EXPECT_EQ(Details(), "鱼1");
     SavePicture(screen, "report_screen");
 
     Type(screen, "名称：", "坏");
     ExpectBox("查询失败！");
-    Click(screen, "查找");
+    Click(screen, "查询");
     screen.GetGrid().setFocus();
     Press(screen, Qt::Key_Down);
     EXPECT_EQ(Details(), "肉1");
 
     Type(screen, "名称：", "2");
-    Click(screen, "查找");
+    Click(screen, "查询");
     EXPECT_EQ(Details(), "鱼2");
     Type(screen, "名称：", "无");
-    Click(screen, "查找");
+    Click(screen, "查询");
     EXPECT_EQ(Details(), "");
 }
 
