@@ -45,6 +45,23 @@ QStringList OtherPresences(Database &db, const QString &code, const QString &mod
                    "soft_name");
 }
 
+QStringList AllPresences(ConnectionSettings server)
+{
+    server.Database = "postgres";
+    const Rows inUse = MakeConnection(server)->Query(
+        "select distinct datname from pg_stat_activity where datname <> current_database() order by datname");
+    QStringList operators;
+    for (const QString &database : TextsOf(inUse, "datname")) {
+        server.Database = database;
+        const auto db = MakeConnection(server);
+        if (db->Value("select to_regclass('c_online')").isEmpty()) continue;
+        operators << TextsOf(db->Query("select concat(u_name, '(', soft_name, ')') as operator from c_online "
+                                       "where IsOnline(id) order by soft_name, uid"),
+                             "operator");
+    }
+    return operators;
+}
+
 void RenewPresence(Database &db)
 {
     for (const Online &who : here)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/connection.h"
 
 #include <optional>
 
@@ -16,6 +16,8 @@ inline const QString stockModule = "库存管理";
 void LeavePresence(Database &db, const QString &code, const QString &module);
 // Where else he is online on this computer.
 QStringList OtherPresences(Database &db, const QString &code, const QString &module);
+// Who is online in any of the server's databases, "张三(餐饮前台)". The settings lead to the server.
+QStringList AllPresences(ConnectionSettings server);
 // After a lost connection: whoever was online here is so again. Throws when another station was faster.
 void RenewPresence(Database &db);
 

@@ -1,8 +1,10 @@
 #include "dbwarden/service_window.h"
 
 #include "core/auto_start.h"
+#include "core/debug_log.h"
 #include "core/error.h"
 #include "core/instance_settings.h"
+#include "core/presence.h"
 #include "dbwarden/change_password.h"
 #include "dbwarden/password_dialog.h"
 #include "ui/forms/boxes.h"
@@ -145,8 +147,26 @@ void TForm1::BitBtn1Click()
     if (!instance_.Start(port)) ShowLog(Instance::portTaken);
 }
 
+// Without the engine each till stands still, in the middle of its work.
+bool TForm1::MayStop() const
+{
+    if (instance_.GetState() != Instance::State::Running) return true;
+    QStringList operators;
+    try {
+        operators = AllPresences({.Server = instance_.SocketFolder(),
+                                  .Port = QString::number(instance_.Port()),
+                                  .Load = ConnectionSettings::AsSystemUser});
+    } catch (const Error &error) { // an engine that doesn't answer may be stopped
+        DebugLog(error.Text());
+    }
+    return operators.isEmpty() ||
+           ShowCautionBox("正在使用系统的操作员：" + operators.join("、") +
+                          "。<br>停止服务后，他们的电脑都不能继续工作。确定要停止吗？") == BoxAnswer::Confirmed;
+}
+
 void TForm1::BitBtn2Click()
 {
+    if (!MayStop()) return;
     const Hourglass busy;
     instance_.Stop();
 }
@@ -175,6 +195,6 @@ void TForm1::CheckBox1Click()
 
 void TForm1::N2Click()
 {
-    if (ShowLeaveBox("是否要退出服务管理程序？", "系统提示") == BoxAnswer::Confirmed)
+    if (ShowLeaveBox("是否要退出服务管理程序？", "系统提示") == BoxAnswer::Confirmed && MayStop())
         qApp->exit(0); // the engine stops with this object
 }

@@ -24,6 +24,7 @@ private:
     int EnteredPort() const;
     void BitBtn1Click();
     void BitBtn2Click();
+    bool MayStop() const; // asks while operators are at work
     void BitBtn3Click();
     void BitBtn4Click();
     void CheckBox1Click();

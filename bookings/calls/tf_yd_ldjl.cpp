@@ -55,14 +55,16 @@ void TF_yd_ldjl::RemoveCurrent()
 {
     const auto call = GetGrid().Current();
     if (!call || ShowCautionBox("是否要删除当前记录吗?") != BoxAnswer::Confirmed) return;
-    CallerLog(DM().db).Remove({*call});
-    Query();
+    GetGrid().GoOnAfter([&] {
+        CallerLog(DM().db).Remove({*call});
+        Query();
+    });
 }
 
 void TF_yd_ldjl::RemoveAll()
 {
     const QString question = "是否要删除当前查询到的所有记录吗?";
-    if (!GetGrid().Current() || ShowCautionBox(question) != BoxAnswer::Confirmed) return;
+    if (GetGrid().GetRows().empty() || ShowCautionBox(question) != BoxAnswer::Confirmed) return;
     if (ShowCautionBox(question, "系统提示") != BoxAnswer::Confirmed) return;
     CallerLog(DM().db).Remove(GetGrid().GetRows());
     Query();

@@ -31,7 +31,7 @@ TF_xzcpxx::TF_xzcpxx()
     NextColumn();
     AddChosen();
     Check(
-        search_, [this] { return chosen_->Current().has_value(); }, "请选择要保存的菜品信息！");
+        search_, [this] { return !chosen_->AllRows().empty(); }, "请选择要保存的菜品信息！");
     OnSave([] { return QString(); });
     Search();
 }

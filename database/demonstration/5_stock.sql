@@ -96,7 +96,8 @@ select number, kind, date, pg_temp.Stamp(moment), operator, case when kind in (5
        coalesce(wldw_mc, cpbm_mc, ''), value, case when is_owed then 0 else value end, count,
        case kind when 9 then '' when 11 then '默认仓库' else warehouse end, case kind when 9 then warehouse when 11 then '干货仓' else '' end,
        case kind when 9 then '宾客消费菜品产生的物料消耗' when 5 then '盘点报溢' when 10 then '盘点报损' else '' end, settlement
-  from document left join s_wldw on wldw_bh::text = partner left join c_cpbm on cpbm_bh::text = partner,
+  from document left join s_wldw on wldw_bh::text = partner and kind in (1, 2, 6, 7) -- a department may have the same code
+       left join c_cpbm on cpbm_bh::text = partner and kind in (3, 4, 8, 9),
        lateral (select case when kind in (5, 10) then 0 else amount end,
                        kind = 1 and partner <> pg_temp.Code(3) and number not in (select document from supplier_payment)) money (value, is_owed)
  order by place;

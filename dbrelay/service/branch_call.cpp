@@ -6,7 +6,8 @@ std::optional<Sql::Statement> BranchCall(const QString &text)
 {
     static const QString quoted = "'([^']*+(?:''[^']*+)*+)'";
     static const QRegularExpression call(
-        "^select (HearFromBranch|WouldHearFromBranch|TakeBranchNumber)\\(((?:" + quoted + "(?:, )?)++)\\)\\z"),
+        "^select (HearFromBranch|WouldHearFromBranch|BranchWithNumber|TakeBranchNumber)\\(((?:" + quoted +
+        "(?:, )?)++)\\)\\z"),
         value(quoted);
     const QRegularExpressionMatch found = call.match(text);
     if (!found.hasMatch()) return {};

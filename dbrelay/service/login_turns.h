@@ -6,24 +6,17 @@
 #include <chrono>
 #include <mutex>
 
-// Wrong logins are answered slower and slower: after each, the next one from that address is looked at later. Threads
-// share it.
+// After wrong logins, the next ones from that address are looked at later and later. Each waits for itself: whoever
+// knows the password gets in, however many others try there. Threads share it.
 class LoginTurns {
 public:
     using Clock = std::chrono::steady_clock;
 
-    Clock::time_point Take(const QString &address); // when this login may be looked at
+    Clock::duration Pause(const QString &address) const; // before a login may be looked at
     void NoteWrong(const QString &address);
     void NoteRight(const QString &address);
 
 private:
-    struct Visitor {
-        int wrong = 0;
-        Clock::time_point next;
-
-        Clock::duration Pause() const;
-    };
-
-    std::mutex guard_;
-    QHash<QString, Visitor> visitors_; // who had a wrong login last
+    mutable std::mutex guard_;
+    QHash<QString, int> wrong_; // logins since the last right one
 };

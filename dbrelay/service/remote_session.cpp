@@ -86,7 +86,7 @@ void RemoteSession::Login()
 
 void RemoteSession::AwaitTurn() const
 {
-    const auto turn = turns_.Take(address_);
+    const auto turn = LoginTurns::Clock::now() + turns_.Pause(address_);
     while (LoginTurns::Clock::now() < turn) {
         if (isAborted_) throw Error("登录过于频繁！");
         std::this_thread::sleep_for(std::chrono::milliseconds(20));

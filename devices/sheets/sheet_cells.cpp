@@ -12,6 +12,7 @@ namespace {
 constexpr int mostRows = 1048576, mostColumns = 16384;
 // In all cells together: a file holds a text once and names it in each of them.
 constexpr qint64 mostCharacters = 64 << 20;
+constexpr int mostCells = 1'000'000;
 constexpr int lastDay = 2958465; // 9999-12-31
 constexpr int secondsOfDay = 24 * 3600, exactDigits = 15;
 
@@ -31,6 +32,8 @@ void SheetCells::SetText(qint64 row, qint64 column, const QString &text)
     characters_ += shown.size();
     if (characters_ > mostCharacters) throw Error("文件太大，无法读取！");
     texts_[{int(row), int(column)}] = shown;
+    if (texts_.size() > mostCells)
+        throw Error("表格中有内容的单元格超过100万个，无法读取！请删除不需要的行和列，或分成几个文件。");
     rowCount_ = std::max(rowCount_, int(row) + 1);
 }
 

@@ -1,6 +1,7 @@
 #include "devices/sheets/sheet_reader.h"
 
 #include "core/error.h"
+#include "devices/run_aside.h"
 #include "devices/sheets/xls_sheet.h"
 #include "devices/sheets/xlsx_sheet.h"
 
@@ -26,6 +27,11 @@ SheetReader::SheetReader(const QString &path)
     else if (bytes.startsWith("PK")) cells_ = ReadXlsxSheet(bytes);
     else throw Error("该文件不是Excel电子表格！");
     rowCount_ = cells_.RowCount() - EndsWithSums();
+}
+
+SheetReader SheetReader::Aside(const QString &path)
+{
+    return *AnswerAside([&] { return std::optional(SheetReader(path)); });
 }
 
 // Lists are exported with their sums below them. Read in again, these would be one more member, with everybody's money.

@@ -7,6 +7,8 @@ class SheetReader {
 public:
     explicit SheetReader(const QString &path); // throws an Error that says why the file can't be read
 
+    static SheetReader Aside(const QString &path); // in another thread, under the hourglass: a large one takes a while
+
     int RowCount() const { return rowCount_; } // up to the last one that holds something, without the sums of a list
     // Both from 0. Trimmed, and empty outside the sheet.
     QString Text(int row, int column) const { return cells_.Text(row, column); }

@@ -29,7 +29,7 @@ enum RecordType : quint16 {
 };
 
 // The file format wants 15 styles for its own use before the first that cells may have.
-enum CellStyle : quint16 { Plain = 15, Bold, TwoDecimals };
+enum CellStyle : quint16 { Plain = 15, Bold, TwoDecimals, Percentage };
 
 QByteArray Record(RecordType type, const QByteArray &content)
 {
@@ -110,11 +110,15 @@ void SheetWriter::AddRow(const std::vector<SheetCell> &cells)
     }
     Page &page = pages_.back();
     for (int column = 0; const auto &[text, mayBeNumber] : cells) {
+        const bool isPercentage = text.endsWith('%');
         bool isNumber = false;
-        const double number = mayBeNumber ? text.toDouble(&isNumber) : 0;
+        const double number = mayBeNumber ? text.chopped(isPercentage).toDouble(&isNumber) : 0;
         if (isNumber) {
-            const quint16 style = text.section('.', 1).size() == 2 ? TwoDecimals : Plain;
-            page.cells += Record(NumberCell, Packed(quint16(page.rows), quint16(column), style, number));
+            quint16 style = Plain;
+            if (isPercentage) style = Percentage;
+            else if (text.section('.', 1).size() == 2) style = TwoDecimals;
+            page.cells += Record(
+                NumberCell, Packed(quint16(page.rows), quint16(column), style, isPercentage ? number / 100 : number));
             MakeRoom(column, text);
         } else {
             AddText(column, Plain, text);
@@ -174,9 +178,10 @@ void SheetWriter::Save(const QString &path) const
     book += Record(Window, Packed(quint16(0), quint16(0), quint16(0x4000), quint16(0x2000), quint16(0x38), quint16(0),
                                   quint16(0), quint16(1), quint16(600)));
     for (const quint16 weight : {400, 700, 400, 400}) book += FontRecord(weight);
-    // Fonts and number formats go by their places: 700 is the bold font, 2 stands for "0.00".
+    // Fonts and number formats go by their places: 700 is the bold font, 2 stands for "0.00", 10 for "0.00%".
     for (int i = 0; i < Plain; ++i) book += StyleRecord(0, 0, 0xFFF5, 0);
-    book += StyleRecord(0, 0, 1, 0) + StyleRecord(1, 0, 1, 0x08) + StyleRecord(0, 2, 1, 0x04);
+    book += StyleRecord(0, 0, 1, 0) + StyleRecord(1, 0, 1, 0x08) + StyleRecord(0, 2, 1, 0x04) +
+            StyleRecord(0, 10, 1, 0x04);
     book += Record(StyleName, Packed(quint16(0x8000), quint8(0), quint8(0xFF)));
 
     // The book says where in the file each page begins: behind the pages' names, the texts and its own end.

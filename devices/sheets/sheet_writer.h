@@ -5,7 +5,8 @@
 
 #include <vector>
 
-// A number keeps the decimals that its text shows. What is no number after all stays a text.
+// A number keeps the decimals that its text shows, and may be a percentage, "12.50%". What is no number after all stays
+// a text.
 struct SheetCell {
     QString text;
     bool isNumber = false;

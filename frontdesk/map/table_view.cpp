@@ -104,7 +104,6 @@ void TableView::Refresh()
 {
     texts_ = TileTexts::Read(printer_);
     LoadAreaTabs();
-    ShowCounts("全部", " ");
     ShowTiles();
 }
 
@@ -125,6 +124,7 @@ void TableView::ShowTiles()
 {
     const TTableInfo before = grid_->Chosen() >= 0 ? tiles_[size_t(grid_->Chosen())] : TTableInfo();
     groups_.clear();
+    ShowCounts(tabs_->currentIndex(), "全部", " ");
     if (ShowsLinkedBills()) {
         tiles_ = map_.LinkedBills();
         groups_ = FirstOfEachGroup(tiles_);

@@ -22,7 +22,7 @@ std::vector<Column> LineColumns()
         {"点菜时间", "time"},
         {"下单员工", "jdr"},
         {"套餐", "sftc", CheckBox{}},
-        {"称重", "sfxycz", CheckBox{}},
+        {"称重", "to_weigh", CheckBox{}},
         {"项目小类", "cpxlmc"},
     };
 }
@@ -47,7 +47,7 @@ OrderList::OrderList(const PendingOrder &order) : Grid(LineColumns(), "autoid"),
 {
     View().setObjectName("order");
     DrawGridIndicator(*this);
-    HideWhileEmpty({"cccs", "is_gift", "jdr", "sftc", "sfxycz"});
+    HideWhileEmpty({"cccs", "is_gift", "jdr", "sftc", "to_weigh"});
     SetCellTextColour([](const Row &line, const QByteArray &field) {
         if (field == "cpztmc") return ColourOf(ServingState(line.Int("cpzt")));
         return line.Flag("is_saved") ? Colour::Text : Colour::Alarm; // nobody has told the kitchen yet
@@ -62,7 +62,7 @@ void OrderList::ShowLines()
     for (const OrderLine &line : order_.lines)
         if (filter_.isEmpty() || line.IsFoundBy(filter_)) rows.push_back(RowOf(line));
     SetEmptyText(filter_.isEmpty() ? "还没有点菜。输入菜品编码或简码，按回车添加。" : "已点菜品中没有找到");
-    SetRows(std::move(rows));
+    GoOnAfter([&] { SetRows(std::move(rows)); }); // only a deleted line is gone
 }
 
 void OrderList::Filter(const QString &text)

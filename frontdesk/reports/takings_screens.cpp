@@ -2,6 +2,7 @@
 
 #include "frontdesk/reports/describing.h"
 #include "rules/accounts/shift_handover.h"
+#include "rules/catalogue/payment_methods.h"
 #include "ui/forms/option_lists.h"
 
 namespace {
@@ -64,6 +65,8 @@ ReportScreen::Description tfconsume_receivemoneyinfo(tdm &dm)
 
 ReportScreen::Description tfconsume_changedutyinfo(tdm &dm)
 {
+    const QStringList ways = PaymentMethods::Names(dm.db);
+    const auto taken = [&](Tender tender, const char *field) { return Summed(TakingsCaption(ways, tender), field); };
     const ReportPage::List list{
         .title = "交班历史查询",
         .columns = {{"交接时间", "jbgl_rq"},
@@ -74,12 +77,12 @@ ReportScreen::Description tfconsume_changedutyinfo(tdm &dm)
                     Summed("前班结余", "jbgl_qbjy"),
                     Summed("上缴营业款", "jbgl_sjyyk"),
                     Summed("下放营业款", "jbgl_xfyyk"),
-                    Summed("现金收款", "jbgl_xjsk"),
-                    Summed("储值卡收款", "jbgl_czksk"),
-                    Summed("银行卡收款", "jbgl_yhksk"),
-                    Summed("代金券收款", "jbgl_djqsk"),
-                    Summed("其它收款1", "jbgl_qtsk1"),
-                    Summed("其它收款2", "jbgl_qtsk2"),
+                    taken(Tender::Cash, "jbgl_xjsk"),
+                    taken(Tender::StoredValue, "jbgl_czksk"),
+                    taken(Tender::BankCard, "jbgl_yhksk"),
+                    taken(Tender::Voucher, "jbgl_djqsk"),
+                    taken(Tender::Other1, "jbgl_qtsk1"),
+                    taken(Tender::Other2, "jbgl_qtsk2"),
                     {"宾客预付款", "jbgl_bkyfje", Amount{}},
                     Summed("开发票金额", "jbgl_kfpje"),
                     Summed("发放代金券总额", "jbgl_ffdjqje"),

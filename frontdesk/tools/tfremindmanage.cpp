@@ -36,7 +36,7 @@ TFremindmanage::TFremindmanage(Database &db) : ReportScreen({"信息提醒管理
     AddCommand("删除", "bin", [this] { RemoveCurrent(); });
     GetGrid().OnDoubleClick([this] { EditCurrent(); });
     OfferMenu(GetGrid().View(), [this](PopupMenu &menu) {
-        const bool hasRows = GetGrid().Current().has_value();
+        const bool hasRows = !GetGrid().GetRows().empty();
         menu.Add("新增提醒", [this] { Edit(nullptr); });
         menu.Add(
             "修改提醒", [this] { EditCurrent(); }, hasRows);
@@ -73,8 +73,10 @@ void TFremindmanage::RemoveCurrent()
 void TFremindmanage::Remove(Rows rows, const QString &question)
 {
     if (ShowCautionBox(question) != BoxAnswer::Confirmed) return;
-    reminders_.Remove(rows);
-    Query();
+    GetGrid().GoOnAfter([&] {
+        reminders_.Remove(rows);
+        Query();
+    });
 }
 
 void ShowReminderManage() { TFremindmanage(DM().db).exec(); }

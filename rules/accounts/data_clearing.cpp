@@ -274,7 +274,7 @@ void DataClearing::DeleteBills(const ClearingChoice &choice)
     // What is owed stays, and what the head office of a chain hasn't heard of.
     const QStringList waiting = TextsOf(
         dm_.db.Query("select id from c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
-                     "or bkjz_hybh in ('', '000000') or not exists (select from c_hyfs)) order by id",
+                     "or bkjz_hybh in ('', '000000') or not exists (select from c_bdxx)) order by id",
                      choice.bills.from, choice.bills.to),
         "id");
     constexpr qsizetype atOnce = 500; // nobody who works meanwhile waits long

@@ -135,7 +135,7 @@ void ReopenBills(Transaction &change, const QStringList &bills)
 {
     change.ExecuteLater(
         "with bills as (update c_bkkd set bkkd_sfzd = 1, bkkd_ldsj = '', bkkd_hybh = '', bkkd_jzdbh = '', "
-        "bkkd_bz = '', bkkd_jzczy = '', bkkd_sybz = '', bkkd_jzsj = '', bkkd_fwf = 0, bkkd_fwfdzl = 1, "
+        "bkkd_jzczy = '', bkkd_sybz = '', bkkd_jzsj = '', bkkd_fwf = 0, bkkd_fwfdzl = 1, "
         "bkkd_zdxfbzje = 0, bkkd_zdxfbzdzl = 1, bkkd_sfje = 0, bkkd_yhje = 0 where bkkd_bh = any($1::citext[]) "
         "returning bkkd_ctbh) update c_ctxx set ctxx_ctzt = $2 from bills where ctxx_bh = bkkd_ctbh",
         bills, int(TableState::Occupied));

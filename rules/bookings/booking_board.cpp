@@ -15,7 +15,7 @@ Rows BookableTables(Sql &sql, const QString &tableType)
         "select c_ctxx.id, ctxx_bh, ctxx_mc, ctxx_rnrs, ctxx_ctzt in (1, 5) as occupied, ctlx_bh, ctlx_mc, "
         "(select min(bkkd_jdsj) from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1) as since from c_ctxx "
         "join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctlx_xtnz = 0 and $1::citext in ('', ctlx_bh) "
-        "order by c_ctlx.id, c_ctxx.id",
+        "order by ctxx_ctqybh, ctxx_bh collate map_order",
         tableType);
 }
 

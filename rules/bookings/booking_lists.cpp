@@ -23,7 +23,7 @@ Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<B
            and ($4 = '' or concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%')
          order by ydxx_ydsj, id)";
     return sql_.QueryPeriod(found.arg(by == By::Arrival ? "ydxx_ydsj" : "ydxx_tjsj"), from, to,
-                      state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
+                            state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
 }
 
 // The window is moved, not the stored time: one that is badly typed must not stop the list.

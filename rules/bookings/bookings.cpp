@@ -21,7 +21,7 @@ Rows Bookings::Together(const QString &id) const
                          "join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
                          "left join c_ctqy on ctqy_bh = ctxx_ctqybh"
                          " where ydxx_zt = 0 and " +
-                         sameBooking + " order by ydxx_ctbh",
+                         sameBooking + " order by ctxx_ctqybh, ydxx_ctbh collate map_order",
                      id);
 }
 

@@ -85,6 +85,15 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("update c_hyjcjl set hyjcjl_cpbh = '-1' where hyjcjl_cpbh = $1", code);
 }
 
+// Another station may have made it a set menu meanwhile, or no longer one.
+void MustFitTogether(Transaction &change, const QString &code)
+{
+    if (change.First("select 1 from c_cpxx join c_cpcf on cpcf_cpbh = cpxx_bh "
+                     "where cpxx_bh = $1 and cpcf_cflx <> cpxx_sftcxm limit 1",
+                     code))
+        throw Error("其他操作员刚刚修改了该菜品的组合成份，套餐只能包含菜品，其它菜品只能包含物料。请重新打开后修改！");
+}
+
 } // namespace
 
 std::optional<Dish> LoadDish(Sql &sql, const QString &code)
@@ -131,5 +140,6 @@ void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
             change, dish.code,
             WithOwnChanges(LoadDish(change, dish.code)->components, before.components, dish.components, key));
     }
-    if (isMadeOtherwise || dish.category.code != before.category.code) Complete(change, dish.code);
+    if (isMadeOtherwise || dish.isSetMenu != before.isSetMenu) MustFitTogether(change, dish.code);
+    Complete(change, dish.code); // its category may have moved to another big one
 }

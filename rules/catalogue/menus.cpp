@@ -13,17 +13,22 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("已经存在使用该菜单的餐台类型，该菜单信息不允许删除！");
 }
 
-// A dish that was deleted meanwhile is left out.
+// A dish that was deleted meanwhile is left out. Of one that stands on the menu, only the price that was changed is
+// written.
 void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, const Rows &before)
 {
     std::map<qint64, MenuDish> old;
     for (const Row &row : before) old.emplace(row.Id(), MenuDish::From(row));
     QJsonArray priced;
+    QStringList withStandard, withMember;
     for (const Row &row : dishes) {
         const MenuDish dish = MenuDish::From(row);
         const auto was = old.extract(dish.id);
-        if (was && was.mapped().standardPrice == dish.standardPrice && was.mapped().memberPrice == dish.memberPrice)
-            continue;
+        const bool hasStandard = !was || was.mapped().standardPrice != dish.standardPrice;
+        const bool hasMember = !was || was.mapped().memberPrice != dish.memberPrice;
+        if (!hasStandard && !hasMember) continue;
+        if (hasStandard) withStandard << dish.code;
+        if (hasMember) withMember << dish.code;
         priced << QJsonObject{{"place", priced.size()},
                               {"id", dish.id},
                               {"standard", Json(dish.standardPrice)},
@@ -38,9 +43,12 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
         "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) select $1, cpxx_bh, standard, member "
         "from json_to_recordset($2) dish (place integer, id bigint, standard numeric, member numeric) "
         "join c_cpxx using (id) order by place "
-        "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = excluded.cdmx_cpbzdj, "
-        "cdmx_cphydj = excluded.cdmx_cphydj",
-        menu, priced);
+        "on conflict (cdmx_cdbh, cdmx_cpbh) do update set "
+        "cdmx_cpbzdj = case when c_cdmx.cdmx_cpbh = any($3::citext[]) then excluded.cdmx_cpbzdj "
+        "else c_cdmx.cdmx_cpbzdj end, "
+        "cdmx_cphydj = case when c_cdmx.cdmx_cpbh = any($4::citext[]) then excluded.cdmx_cphydj "
+        "else c_cdmx.cdmx_cphydj end",
+        menu, priced, withStandard, withMember);
 }
 
 void LogPrices(Transaction &change, const Menu &menu, const Rows &before)

@@ -5,6 +5,25 @@
 
 namespace {
 
+QStringList CodesOf(const std::vector<SeenRow> &rows)
+{
+    QStringList codes;
+    for (const SeenRow &row : rows) codes << row.code;
+    return codes;
+}
+
+// Another station may have changed the department of a category and this one the warehouse.
+void MustBeWhole(Transaction &change, const QString &plan, const QStringList &categories)
+{
+    const auto half = change.First("select cpxl_mc, cpfamx_cpbmbh from c_cpfamx join c_cpxl on cpxl_bh = cpfamx_cpxlbh "
+                                   "where cpfamx_cpfabh = $1 and cpfamx_cpxlbh = any($2::citext[]) "
+                                   "and (cpfamx_cpbmbh = '') <> (cpfamx_cpckbh = '')",
+                                   plan, categories);
+    if (half)
+        throw Error("其他操作员刚刚修改了该类菜品[" + half->Text("cpxl_mc") + "]，其出品" +
+                    (half->Text("cpfamx_cpbmbh").isEmpty() ? "部门" : "仓库") + "尚未选择，请重新打开后修改！");
+}
+
 // Categories that are gone leave the plan; what another station has planned meanwhile stays in it.
 void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedOutput> outputs,
                   const std::vector<PlannedOutput> &before)
@@ -15,22 +34,30 @@ void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedO
     std::erase_if(outputs,
                   [&](const PlannedOutput &output) { return std::ranges::find(before, output) != before.end(); });
     QJsonArray planned;
-    QStringList warehouses;
+    QStringList categories, withDepartment, withWarehouse;
     std::vector<SeenRow> seenDepartments, seenWarehouses;
     for (const PlannedOutput &output : outputs) {
+        const QString category = output.category.code;
+        const auto was = std::ranges::find(before, output.category, &PlannedOutput::category);
+        categories << category;
         planned << QJsonObject{{"place", planned.size()},
-                               {"category", output.category.code},
+                               {"category", category},
                                {"seen", output.category.id},
                                {"department", output.department.code},
                                {"warehouse", output.warehouse.code}};
-        warehouses << output.warehouse.code;
-        seenDepartments.push_back(output.department);
-        seenWarehouses.push_back(output.warehouse);
+        if (was == before.end() || was->department != output.department) {
+            withDepartment << category;
+            seenDepartments.push_back(output.department);
+        }
+        if (was == before.end() || was->warehouse != output.warehouse) {
+            withWarehouse << category;
+            seenWarehouses.push_back(output.warehouse);
+        }
     }
     HoldSeen(change, "c_cpbm", seenDepartments, "出品部");
     HoldSeen(change, "s_ckxx", seenWarehouses, "仓库");
     if (const auto stopped = change.First(
-            "select ckxx_mc from s_ckxx where ckxx_bh = any($1::citext[]) and ckxx_jy <> 0", warehouses))
+            "select ckxx_mc from s_ckxx where ckxx_bh = any($1::citext[]) and ckxx_jy <> 0", CodesOf(seenWarehouses)))
         throw Error("仓库[" + stopped->Text("ckxx_mc") + "]已停止使用，请重新选择！");
     change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
                    "select $1, category, department, warehouse "
@@ -38,8 +65,12 @@ void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedO
                    "department citext, warehouse citext) "
                    "join c_cpxl on cpxl_bh = category and seen in (0, id) order by place "
                    "on conflict (cpfamx_cpfabh, cpfamx_cpxlbh) "
-                   "do update set cpfamx_cpbmbh = excluded.cpfamx_cpbmbh, cpfamx_cpckbh = excluded.cpfamx_cpckbh",
-                   plan, planned);
+                   "do update set cpfamx_cpbmbh = case when c_cpfamx.cpfamx_cpxlbh = any($3::citext[]) "
+                   "then excluded.cpfamx_cpbmbh else c_cpfamx.cpfamx_cpbmbh end, "
+                   "cpfamx_cpckbh = case when c_cpfamx.cpfamx_cpxlbh = any($4::citext[]) "
+                   "then excluded.cpfamx_cpckbh else c_cpfamx.cpfamx_cpckbh end",
+                   plan, planned, withDepartment, withWarehouse);
+    MustBeWhole(change, plan, categories);
 }
 
 ColumnValues Values(const OutputPlan &plan)

@@ -56,6 +56,13 @@ std::optional<PaymentWay> WithdrawnWay(const PaymentWays &shown, const PaymentWa
 
 bool HasOwnName(const QString &way) { return !way.startsWith("其它"); }
 
+QString TakingsCaption(const QStringList &names, Tender tender)
+{
+    const QString &name = names[int(tender)];
+    if (HasOwnName(name)) return name + "收款";
+    return tender == Tender::Other1 ? "其它收款1" : "其它收款2";
+}
+
 Rows PaymentMethods::List() const { return db_.Query("select * from c_fkfs order by fkfs_bh"); }
 
 void PaymentMethods::MustHaveRoom() const { RefuseSeventh(db_); }

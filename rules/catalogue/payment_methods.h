@@ -24,6 +24,8 @@ std::optional<PaymentWay> WithdrawnWay(const PaymentWays &shown, const PaymentWa
                                        const std::function<Money(Tender)> &paid);
 // Whether the house has named this one of the two other ways itself.
 bool HasOwnName(const QString &way);
+// Over what a shift took in one of them, "微信收款"; `names` are those of PaymentMethods::Names.
+QString TakingsCaption(const QStringList &names, Tender tender);
 
 // Where a way may be used.
 namespace PaymentScope {

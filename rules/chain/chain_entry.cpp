@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
+#include "core/prompts.h"
 #include "core/quantities.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
@@ -22,24 +23,55 @@ const std::pair<const char *, const char *> numberColumns[] = {
 const QString numberOfHeadOffice = "00";
 const QString received = "json_to_recordset($1) theirs(m_bh citext, m_kh citext, m_mc citext)";
 
-bool HasJoined(Sql &sql) { return sql.First("select 1 from c_hyfs limit 1").has_value(); }
+// The name under which this house has taken the number; empty: it never has.
+QString OwnNameUnder(Sql &sql, const QString &number)
+{
+    const auto own = sql.First("select * from c_bdxx where bdxx_bh in ('', $1) order by bdxx_bh desc", number);
+    if (!own) return {};
+    return own->Text("bdxx_bh").isEmpty() ? LinkSettings::Read().FdName : own->Text("bdxx_mc");
+}
 
 } // namespace
 
-void ChainEntry::AskHeadOffice()
+bool ChainEntry::HasJoined(Sql &sql) { return sql.First("select 1 from c_bdxx limit 1").has_value(); }
+
+LinkSettings ChainEntry::OwnBranch(Sql &sql)
+{
+    const LinkSettings link = LinkSettings::Read();
+    return link.FdID.isEmpty() || OwnNameUnder(sql, link.FdID).isEmpty() ? LinkSettings() : link;
+}
+
+void ChainEntry::AskHeadOffice(Prompts &prompts)
 {
     const bool hasJoined = HasJoined(db_);
-    const QString earlierName = LinkSettings::Read().FdName;
+    const QString ownName = OwnNameUnder(db_, link_.FdID);
+    QVariantMap branch{{"number", link_.FdID}, {"name", link_.FdName}, {"was", ownName}};
+    const auto isOthers = [&](const QString &owner) {
+        return Error("编号[" + link_.FdID + "]是分店[" + owner + "]的，请输入其它编号！");
+    };
+    const auto connect = [this] {
+        auto link = ConnectHeadOffice(link_);
+        return link ? std::move(link) : throw Error(headOfficeIsSilent);
+    };
+    QString owner;
     RunAside([&] {
-        const auto link = ConnectHeadOffice(link_);
-        if (!link) throw Error(headOfficeIsSilent);
-        if (link_.FdID == numberOfHeadOffice) {
-            if (!LeadsToOwnHouse(*link, *DM().SecondConnection())) throw Error("编号[00]是总店的，请输入其它编号！");
-        } else {
-            const QVariantMap branch{{"number", link_.FdID}, {"name", link_.FdName}, {"was", earlierName}};
-            const QString owner = link->OpenQuery("select TakeBranchNumber(:number, :name, :was)", branch).TextAt(0);
-            if (!SameCode(owner, link_.FdName))
-                throw Error("编号[" + link_.FdID + "]是分店[" + owner + "]的，请输入其它编号！");
+        const auto link = connect();
+        if (link_.FdID != numberOfHeadOffice)
+            owner = link->OpenQuery("select BranchWithNumber(:number)", branch).TextAt(0);
+        else if (!LeadsToOwnHouse(*link, *DM().SecondConnection())) throw Error("编号[00]是总店的，请输入其它编号！");
+    });
+    if (!owner.isEmpty() && !SameCode(owner, ownName)) {
+        if (!SameCode(owner, link_.FdName)) throw isOthers(owner);
+        const QString question = "总店已有编号为[" + link_.FdID + "]的分店[" + owner +
+                                 "]。<br>只有该店重新安装软件时才能继续使用这个编号，否则两家店的会员会混在一起。"
+                                 "<br>本店就是这家分店，并且是重新安装吗？";
+        if (!prompts.ConfirmIrreversible(question)) throw isOthers(owner);
+    }
+    RunAside([&] {
+        const auto link = connect();
+        if (link_.FdID != numberOfHeadOffice) {
+            owner = link->OpenQuery("select TakeBranchNumber(:number, :name, :was)", branch).TextAt(0);
+            if (!SameCode(owner, link_.FdName)) throw isOthers(owner);
         }
         if (!hasJoined)
             theirMembers_ = link->OpenSql(
@@ -64,8 +96,12 @@ void ChainEntry::Enter(const std::function<void()> &keepSettings)
 
 void ChainEntry::Join(Transaction &change) const
 {
-    change.Execute("lock table c_hyfs in exclusive mode"); // two stations at once
-    if (HasJoined(change)) return;
+    change.Execute("lock table c_bdxx in exclusive mode"); // two stations at once
+    const bool hasJoined = HasJoined(change);
+    change.Execute("delete from c_bdxx where bdxx_bh = ''");
+    change.Execute("insert into c_bdxx values ($1, $2) on conflict (bdxx_bh) do update set bdxx_mc = $2", link_.FdID,
+                   link_.FdName);
+    if (hasJoined) return;
     // A branch that was installed anew goes on counting where it stopped.
     change.Execute("insert into c_hysc select m_bh from " + received +
                        " where m_bh ~ $2 and m_bh not in (select m_bh from c_hygl) order by m_bh desc limit 1 "
@@ -74,7 +110,6 @@ void ChainEntry::Join(Transaction &change) const
     change.Execute("delete from c_hybd"); // older changes are no news, nor are older bills
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_fdzt = 0");
     Renumber(change);
-    HeadOfficeOutbox::Add(change, {}); // the first push shows that it has joined
 }
 
 // Deleted members too: their bills would be taken for those of the head office's members.
@@ -101,6 +136,12 @@ void ChainEntry::Renumber(Transaction &change) const
 
 void ChainEntry::RequireBranchNumber(Sql &sql)
 {
-    if (LinkSettings::Read().FdID.isEmpty() && HasJoined(sql))
+    const LinkSettings link = LinkSettings::Read();
+    if (!HasJoined(sql)) {
+        if (link.Qy)
+            throw Error(
+                "本店还没有加入连锁，本机的远程连接设置可能来自其它店。<br>请先在远程连接设置中核对本店的编号并保存！");
+    } else if (link.FdID.isEmpty() || OwnNameUnder(sql, link.FdID).isEmpty()) {
         throw Error("本店已加入连锁，请先在本机的远程连接设置中填写本店的编号！");
+    }
 }

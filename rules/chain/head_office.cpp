@@ -3,6 +3,7 @@
 #include "core/debug_log.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
+#include "rules/chain/chain_entry.h"
 #include "rules/chain/head_office_link.h"
 #include "rules/chain/head_office_outbox.h"
 
@@ -63,7 +64,7 @@ bool HeadOffice::IsOutOfReach() const { return isTold_ && !AnswerAside(ConnectHe
 
 HeadOffice::Verdict HeadOffice::Rehearse(Database &db, const Work &work, const QStringList &payers) const
 {
-    if (!isTold_) return Verdict::Welcome;
+    if (!isTold_ || !ChainEntry::HasJoined(db)) return Verdict::Welcome;
     Push push;
     {
         Transaction undone(db);

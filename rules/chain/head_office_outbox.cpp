@@ -21,8 +21,10 @@ Push PushOf(const Row &row) { return {row.Text("hyfs_bz"), row.Text("hyfs_jl"), 
 
 void HeadOfficeOutbox::Add(Transaction &change, const QStringList &members, const QString &records)
 {
+    // A house that hasn't joined has nothing to tell, whatever its settings say.
     change.Execute("with taken as (delete from c_hybd where hybd_hybh = any($1::citext[]) returning *) "
-                   "insert into c_hyfs (hyfs_jl, hyfs_bd) select $2, coalesce(jsonb_agg(taken), '[]') from taken",
+                   "insert into c_hyfs (hyfs_jl, hyfs_bd) select $2, coalesce(jsonb_agg(taken), '[]') from taken "
+                   "having exists (select from c_bdxx)",
                    members, records);
 }
 
@@ -34,7 +36,6 @@ Push HeadOfficeOutbox::JustAdded(Transaction &change)
 
 void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
 {
-    // The first push is made even when it is empty: it shows that the branch has joined the chain.
     change.Execute(R"(
         with bills as (
             update c_bkjz set bkjz_fdzt = 1
@@ -50,7 +51,7 @@ void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
                     union all select bkjz_hybh, 0, 0, 0, bkjz_hybcjf, null, null from bills) waiting
              group by hybd_hybh)
         insert into c_hyfs (hyfs_bd)
-        select coalesce(jsonb_agg(taken), '[]') from taken having count(*) > 0 or not exists (select from c_hyfs))");
+        select coalesce(jsonb_agg(taken), '[]') from taken having count(*) > 0)");
 }
 
 bool HeadOfficeOutbox::IsWelcome(const Push &push, const QStringList &payers, TRmoHelper &link)

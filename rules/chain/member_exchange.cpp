@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/remote/sql_text.h"
+#include "rules/chain/chain_entry.h"
 #include "rules/chain/head_office.h"
 #include "rules/chain/head_office_link.h"
 #include "rules/chain/head_office_outbox.h"
@@ -172,6 +173,7 @@ QString WarningOf(const QStringList &sharedCards, Database &db)
 
 QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
 {
+    if (!ChainEntry::HasJoined(db)) throw Error("本店还没有加入连锁，请先在远程连接设置中核对本店的编号并保存！");
     // While this station has the turn nothing else is sent, so what is stored later isn't in the values that it reads.
     std::optional<HeadOfficeOutbox> outbox(db);
     if (!outbox->HasTurn()) return {};

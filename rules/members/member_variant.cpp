@@ -1,7 +1,8 @@
 #include "rules/members/member_variant.h"
 
 #include "core/presence.h"
-#include "core/remote/link_settings.h"
+#include "core/tdm.h"
+#include "rules/chain/chain_entry.h"
 
 const MemberVariant membersOfMemberhall{.module = membersModule,
                                         .rightKind = Module::Members,
@@ -25,11 +26,11 @@ const MemberVariant membersOfBookings{.module = bookingsModule,
 
 namespace {
 
-QString OwnBranchId() { return LinkSettings::Read().FdID.rightJustified(2, '0'); }
+QString OwnBranchId() { return ChainEntry::OwnBranch(DM().db).FdID.rightJustified(2, '0'); }
 
 } // namespace
 
-QString MemberVariant::BranchName() const { return knowsBranch ? LinkSettings::Read().FdName : QString(); }
+QString MemberVariant::BranchName() const { return knowsBranch ? ChainEntry::OwnBranch(DM().db).FdName : QString(); }
 
 QString MemberVariant::BranchId() const { return knowsBranch ? OwnBranchId() : QString(); }
 

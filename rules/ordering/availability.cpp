@@ -38,16 +38,26 @@ QString Availability::NotOnSale(const Row &dish, const DishWording &wording)
                                   : SoldOutForNow(dish, wording);
 }
 
+QString Availability::SoldOutCount(const Row &dish, Money wanted, Money left, Money onOtherOrders,
+                                   const DishWording &wording)
+{
+    if (!dish.Flag("cpxx_sfgq")) return {};
+    if (left <= Money{}) return Named(dish, wording) + "已经沽清。" + NoMore(wording);
+    if (wanted + onOtherOrders <= left) return {};
+    const QString others = onOtherOrders > Money{} ? "<br>其它未送的点菜单上已有" + onOtherOrders.Shortest() + "份。"
+                                                   : QString();
+    if (wording.setMenu.isEmpty())
+        return Named(dish, wording) + "的消费数量不能大于它的沽清数量[" + left.Shortest() + "]！" + others;
+    return Named(dish, wording) + "，消费数量不能大于它的沽清数量[" + left.Shortest() + "]。" + others +
+           NoMore(wording);
+}
+
 QString Availability::SoldOutCount(const Portion &portion, const DishWording &wording) const
 {
-    const Row &row = supply_.Dish(portion.dish);
-    if (!row.Flag("cpxx_sfgq")) return {};
-    const Money left = supply_.PortionsLeft(portion.dish);
-    if (left <= Money{}) return Named(row, wording) + "已经沽清。" + NoMore(wording);
-    if (supply_.HeldByOpenOrders(portion.dish) + portion.quantity <= left) return {};
-    if (wording.setMenu.isEmpty())
-        return Named(row, wording) + "的消费数量不能大于它的沽清数量[" + left.Shortest() + "]！";
-    return Named(row, wording) + "，消费数量不能大于它的沽清数量[" + left.Shortest() + "]。" + NoMore(wording);
+    const Money others = supply_.HeldByOtherOrders(portion.dish),
+                here = supply_.HeldByOpenOrders(portion.dish) - others;
+    return SoldOutCount(supply_.Dish(portion.dish), here + portion.quantity, supply_.PortionsLeft(portion.dish), others,
+                        wording);
 }
 
 QString Availability::DailyLimit(const Portion &portion, Money limit, const DishWording &wording) const

@@ -17,7 +17,9 @@ public:
     static QString SoldOutForNow(const Row &dish, const DishWording &wording = {});
     // Sold out for now, or no longer sold at all.
     static QString NotOnSale(const Row &dish, const DishWording &wording = {});
-    // For dishes sold against a count.
+    // For dishes sold against a count, of which so many portions are `left`. Other open orders hold some of them.
+    static QString SoldOutCount(const Row &dish, Money wanted, Money left, Money onOtherOrders,
+                                const DishWording &wording = {});
     QString SoldOutCount(const Portion &portion, const DishWording &wording = {}) const;
     // For portions that can only be sold as specials. A limit of 0 is none.
     QString DailyLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;

@@ -33,12 +33,16 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
                                                codes);
     const StockBalances::Asked stock = StockBalances::Ask(change, places);
     const LaterRows prices = change.QueryLater(DishPrices::Of(codes, menu, login, today)),
-                    reservedDishes = change.QueryLater(StockReservations::OfDishes(codes)),
+                    reservedDishes = change.QueryLater(
+                        StockReservations::OfDishes(codes, order ? order->bill : QString())),
                     reservedGoods = change.QueryLater(StockReservations::OfGoods(recipes.ControlledGoods()));
     for (const Row &row : *dishes) dishes_.emplace(row.Text("cpxx_bh"), row);
     stock_.emplace(change, places, stock);
     for (const Row &row : *prices) prices_.emplace(row.Text("cpxx_bh"), DishPrices::From(row));
-    for (const Row &row : *reservedDishes) reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
+    for (const Row &row : *reservedDishes) {
+        reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
+        reservedByOthers_[row.Text("cpbh")] = row.Amount("elsewhere");
+    }
     for (const Row &row : *reservedGoods) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
     const auto hasDailyLimit = [](const auto &dish) { return dish.second.limits.perDay > Money{}; };
     if (std::ranges::any_of(prices_, hasDailyLimit))
@@ -95,6 +99,8 @@ Money DishSupply::SpecialsSold(const QString &dish, Where where) const
 }
 
 Money DishSupply::HeldByOpenOrders(const QString &dish) const { return ValueOr(reservedDishes_, dish); }
+
+Money DishSupply::HeldByOtherOrders(const QString &dish) const { return ValueOr(reservedByOthers_, dish); }
 
 Money DishSupply::PortionsLeft(const QString &dish) const
 {

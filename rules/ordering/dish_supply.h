@@ -40,7 +40,8 @@ public:
     };
     Money SpecialsSold(const QString &dish, Where where) const;
     Money HeldByOpenOrders(const QString &dish) const; // of all bills
-    Money PortionsLeft(const QString &dish) const;     // of the count that the dish is sold against
+    Money HeldByOtherOrders(const QString &dish) const;
+    Money PortionsLeft(const QString &dish) const; // of the count that the dish is sold against
 
     Money ReservedMaterialQty(const StockPlace &place) const; // of goods that are never sold beyond stock
     QString WarehouseName(const QString &code) const;
@@ -58,7 +59,7 @@ private:
     std::map<QString, Row, CodeOrder> dishes_; // with the parts of the set menus among them
     std::optional<StockBalances> stock_;
     std::map<QString, DishPrices, CodeOrder> prices_;
-    Quantities reservedDishes_;
+    Quantities reservedDishes_, reservedByOthers_;
     std::map<StockPlace, Money> reservedGoods_;
     Quantities specialsElsewhere_; // today, of dishes with a daily limit
     Quantities taken_, specialsHere_;

@@ -121,9 +121,6 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
     }
     Money more = one;
     if (change == QuantityChange::Typed) {
-        const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", line->dish);
-        const QString refusal = dish ? Availability::SoldOutForNow(*dish) : QString();
-        if (!refusal.isEmpty()) return Refuse(refusal);
         const auto typed = AskNewQuantity(*line, "修改项目的消费数量", "消费数量", "菜品");
         if (!typed) return false;
         more = *typed - line->quantity;

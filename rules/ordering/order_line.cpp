@@ -38,6 +38,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_tcbh", line.setMenu);
     column("bkkdmx_tcmc", line.setMenuName);
     column("bkkdmx_sfzdjd", line.isAutomatic);
+    column("bkkdmx_sfyd", line.isBooked);
     column("bkkdmx_sfsjc", line.hasMarketPrice);
     column("bkkdmx_sfxy", line.priceWasAgreed);
     column("bkkdmx_bz", line.requests);

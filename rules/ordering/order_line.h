@@ -47,7 +47,8 @@ struct OrderLine {
     bool isTemporary = false;
     bool isSetMenu = false;
     QString setMenu, setMenuName; // on lines that the system added
-    bool isAutomatic = false;     // added by the system
+    bool isAutomatic = false;     // added by the system,
+    bool isBooked = false;        // because it was ordered with the booking
     bool hasMarketPrice = false;
     bool priceWasAgreed = false; // when it was booked
     QString requests;
@@ -74,6 +75,7 @@ struct OrderLine {
     bool IsGift() const { return kind == LineKind::Gift; }
     Money ReturnedQuantity() const { return IsReturn() ? Money{} : quantity - remaining; }
     bool CanChangeQuantity() const { return !IsSaved() && !isSetMenu && !IsReturn(); }
+    bool IsToBeWeighed() const { return needsWeighing && !isWeighed && !isSetMenu && remaining > Money{}; }
     bool CanBeWeighed() const { return needsWeighing && !isSetMenu && IsSaved() && remaining != Money{}; }
     void TakePrice(const DishPrice &now);      // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode

@@ -1,13 +1,12 @@
 #include "rules/ordering/order_saver.h"
 
-#include "core/clock.h"
 #include "core/system_log.h"
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/front_profile.h"
 #include "rules/kitchen/kitchen_tickets.h"
-#include "rules/ordering/availability.h"
 #include "rules/ordering/bill_lines.h"
 #include "rules/ordering/material_use.h"
+#include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/saved_changes.h"
 #include "rules/ordering/stock_reservations.h"
 #include "rules/ordering/ticket_lines.h"
@@ -36,81 +35,63 @@ bool AreReserved(const Quantities &portions, const Rows &reserved)
         portions, [&](const auto &dish) { return dish.first.isEmpty() || dish.second <= held[dish.first]; });
 }
 
-// Throws when a new dish couldn't be ordered any more. What the order had reserved is given back already.
-void CheckNewDishes(Transaction &change, const LoginState &login, const PendingOrder &order, const Recipes &recipes)
+template <class Line, class Condition> std::vector<Line> Only(std::vector<Line> lines, Condition wanted)
 {
-    PendingOrder checked{.bill = order.bill};
-    const DishSupply supply(change, login, order.menu, recipes, &checked, Today());
-    const Availability available(supply);
-    std::vector<Portion> made;
-    Quantities sum;
-    const auto check = [&](const Portion &portion, const SaleLimits &limits) {
-        made.push_back(portion);
-        sum[portion.dish] += portion.quantity;
-        QString refusal = Availability::NotOnSale(supply.Dish(portion.dish));
-        if (refusal.isEmpty()) refusal = available.SoldOutCount({portion.dish, sum[portion.dish]});
-        if (refusal.isEmpty()) refusal = available.DailyLimit(portion, limits.perDay);
-        if (refusal.isEmpty()) refusal = available.RecipeStock(made);
-        if (!refusal.isEmpty()) throw Error(refusal + "<br>点菜内容没有保存！");
-    };
-    const auto isNew = [](const OrderLine &line) {
-        return !line.IsSaved() && !line.IsReturn() && !line.dish.isEmpty();
-    };
-    std::vector<OrderLine> lines = order.lines;
-    std::ranges::stable_partition(lines, std::not_fn(isNew)); // what is returned makes room
-    for (const OrderLine &line : lines) {
-        if (isNew(line)) check({line.dish, line.quantity}, supply.LimitsOf(line));
-        checked.lines.push_back(line);
-        for (const SetMenuPart &part : order.parts) {
-            if (!part.BelongsTo(line)) continue;
-            if (isNew(line)) check({part.dish, part.quantity}, {});
-            checked.parts.push_back(part);
-        }
-    }
-}
-
-template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> lines, Condition wanted)
-{
-    std::erase_if(lines, [&](const OrderLine &line) { return !wanted(line); });
+    std::erase_if(lines, [&](const Line &line) { return !wanted(line); });
     return lines;
 }
 
 } // namespace
 
-void OrderSaver::Write()
+WithheldLines OrderSaver::Write()
 {
-    std::vector<OrderLine> added = Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); });
-    std::vector<SetMenuPart> parts = order_.parts;
+    Transaction change(dm_.db);
+    const QStringList dishes = MaterialUse::DishesOn(
+        Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); }),
+        Only(order_.parts, [](const SetMenuPart &part) { return !part.id; }));
+    const Recipes::Asked asked = Recipes::Ask(change, dm_.login, dishes);
+    const LaterRows reserved = change.QueryLater(StockReservations::Of(order_.bill, dm_.login)),
+                    bill = change.QueryLater("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 "
+                                             "and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
+                                             order_.bill, order_.tableName),
+                    stillThere = change.QueryLater("select * from c_cpxx where cpxx_bh = any($1::citext[]) "
+                                                   "order by cpxx_bh for no key update",
+                                                   dishes);
+    if (bill->empty()) throw Error("餐台[" + order_.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
+
+    const Recipes recipes(dm_.login, dishes, asked);
+    StockReservations(change, dm_.login).Release(order_.bill);
+    const WithheldLines withheld = AreReserved(SoldPortions(order_), *reserved)
+                                       ? WithheldLines::SoldOut(order_, *stillThere)
+                                       : WithheldLines::SoldByOthers(change, dm_.login, order_, recipes);
+    PendingOrder sent = order_;
+    for (const int line : withheld.lines) sent.Remove(line);
+    Send(change, OpenBill::From(bill->front()), sent, recipes);
+    std::optional<PendingOrder> remaining;
+    if (!withheld.lines.empty()) remaining = Remaining(change, withheld, recipes);
+    change.Commit();
+    if (remaining) order_ = std::move(*remaining);
+    return withheld;
+}
+
+void OrderSaver::Send(Transaction &change, const OpenBill &bill, const PendingOrder &order,
+                      const Recipes &recipes) const
+{
+    std::vector<OrderLine> added = Only(order.lines, [](const OrderLine &line) { return !line.IsSaved(); });
+    std::vector<SetMenuPart> parts = order.parts;
     const auto firstSaved = std::stable_partition(parts.begin(), parts.end(),
                                                   [](const SetMenuPart &part) { return !part.id; });
     std::vector<SetMenuPart> addedParts(parts.begin(), firstSaved);
 
-    Transaction change(dm_.db);
-    const QStringList dishes = MaterialUse::DishesOn(added, addedParts);
-    const Recipes::Asked asked = Recipes::Ask(change, dm_.login, dishes);
-    const LaterRows reserved = change.QueryLater(StockReservations::Of(order_.bill, dm_.login));
-    const auto row = change.First(
-        "select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) "
-        "for update",
-        order_.bill, order_.tableName);
-    if (!row) throw Error("餐台[" + order_.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
-    const OpenBill bill = OpenBill::From(*row);
-
-    const Recipes recipes(dm_.login, dishes, asked);
-    const Quantities sold = SoldPortions(order_);
-    StockReservations(change, dm_.login).Release(order_.bill);
-    // While a station is cut off for long, others may sell what it had reserved.
-    if (!AreReserved(sold, *reserved)) CheckNewDishes(change, dm_.login, order_, recipes);
-
-    SoldOutList::Lower(change, sold);
+    SoldOutList::Lower(change, SoldPortions(order));
     InsertBillLines(change, dm_.login, added, addedParts);
     std::copy(addedParts.begin(), addedParts.end(), parts.begin());
-    SaveChanges(change, order_);
+    SaveChanges(change, order);
 
     MaterialUse material(change);
     std::vector<LineUse> uses = MaterialUse::OfNew(recipes, added, addedParts);
-    std::ranges::copy(material.OfChanged(order_), std::back_inserter(uses));
-    material.Book(order_.bill, uses);
+    std::ranges::copy(material.OfChanged(order), std::back_inserter(uses));
+    material.Book(order.bill, uses);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
     const auto tell = [&](KitchenNews news, const std::vector<OrderLine> &lines,
@@ -119,25 +100,46 @@ void OrderSaver::Write()
         news.lines = TicketLines(change, lines, parts, portions);
         tickets.Queue(change, bill, news);
     };
-    std::vector<OrderLine> all = Only(order_.lines, [](const OrderLine &line) { return line.IsSaved(); });
+    std::vector<OrderLine> all = Only(order.lines, [](const OrderLine &line) { return line.IsSaved(); });
     all.insert(all.end(), added.begin(), added.end());
     tell({.title = "增菜"}, Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
-    tell({.title = "改做法"}, WithNewRequests(order_), Portions::Missing);
+    tell({.title = "改做法"}, WithNewRequests(order), Portions::Missing);
     tell({.title = "催菜", .isHurry = true}, Only(all, [](const OrderLine &line) { return line.printsHurry; }),
          Portions::Missing);
     tell({.title = "退菜"}, Only(added, [](const OrderLine &line) { return line.printsReturn; }));
-    WriteSystemLog(change, "增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill,
+    WriteSystemLog(change, "增加消费", "餐台：" + order.tableName + "，增加消费菜品。宾客开台单号：" + order.bill,
                    ThisFront().orderLogModule);
-    change.Commit();
+}
+
+// What the screen shows after the rest was sent.
+PendingOrder OrderSaver::Remaining(Transaction &change, const WithheldLines &withheld, const Recipes &recipes) const
+{
+    PendingOrder remaining = ReadOrder(change, order_.bill, order_.lastAutoid);
+    remaining.changed = true;
+    remaining.atUsualPrice = order_.atUsualPrice;
+    Quantities held, specials;
+    for (const int position : withheld.lines) {
+        const OrderLine &line = *order_.Find(position);
+        remaining.AppendFrom(order_, line);
+        for (const auto &[dish, quantity] : order_.PortionsOf(line)) held[dish] += quantity;
+        if (line.specialPrice) specials[line.dish] += line.quantity;
+    }
+    StockReservations(change, dm_.login).Reserve(order_.bill, held, recipes, specials);
+    return remaining;
 }
 
 bool OrderSaver::Save()
 {
     if (saved_) return true;
+    WithheldLines withheld;
     try {
-        Write();
+        withheld = Write();
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
+        return false;
+    }
+    if (!withheld.lines.empty()) {
+        dm_.prompts.Say(withheld.reasons.join("<br>") + "<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
         return false;
     }
     saved_ = true;

@@ -60,6 +60,16 @@ OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
     return Append(std::move(line));
 }
 
+void PendingOrder::AppendFrom(const PendingOrder &other, const OrderLine &line)
+{
+    const int position = Append(line).position;
+    for (SetMenuPart part : other.parts) {
+        if (!part.BelongsTo(line)) continue;
+        if (!line.id) part.unsavedLine = position;
+        parts.push_back(part);
+    }
+}
+
 void PendingOrder::Remove(int autoid)
 {
     const auto line = std::find_if(lines.begin(), lines.end(),
@@ -68,6 +78,14 @@ void PendingOrder::Remove(int autoid)
     std::erase_if(parts, [&](const SetMenuPart &part) { return part.BelongsTo(*line); });
     std::erase_if(loaded, [&](const OrderLine &before) { return before.id == line->id; });
     lines.erase(line);
+}
+
+Quantities PendingOrder::PortionsOf(const OrderLine &line) const
+{
+    Quantities portions{{line.dish, line.quantity}};
+    for (const SetMenuPart &part : parts)
+        if (part.BelongsTo(line)) portions[part.dish] += part.quantity;
+    return portions;
 }
 
 Money PendingOrder::Quantity() const

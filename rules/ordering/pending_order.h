@@ -23,7 +23,10 @@ struct PendingOrder {
     std::vector<int> AllLines() const;
     OrderLine &Append(OrderLine line);                             // gives it its position
     OrderLine &AppendNew(OrderLine line, const LoginState &login); // ordered now, by whoever is logged in
-    void Remove(int autoid);                                       // with its parts
+    void AppendFrom(const PendingOrder &other, const OrderLine &line);
+    void Remove(int autoid); // both with its parts
+
+    Quantities PortionsOf(const OrderLine &line) const; // of its dish and, in a set menu, of the parts
 
     Money Quantity() const; // of all lines
     Money Amount() const;

@@ -67,11 +67,11 @@ Sql::Statement StockReservations::Of(const QString &bill, const LoginState &logi
     return {"select cpbh, cpsl from c_tempa where djbh = $1 and czy = $2", {bill, login.OperatorName}};
 }
 
-Sql::Statement StockReservations::OfDishes(const QStringList &dishes)
+Sql::Statement StockReservations::OfDishes(const QStringList &dishes, const QString &bill)
 {
-    return {"select cpbh, sum(cpsl) as cpsl from c_tempa where cpbh = any($1::citext[]) and cpsl > 0 "
-            "group by cpbh",
-            {dishes}};
+    return {"select cpbh, sum(cpsl) as cpsl, sum(cpsl) filter (where djbh <> $2) as elsewhere from c_tempa "
+            "where cpbh = any($1::citext[]) and cpsl > 0 group by cpbh",
+            {dishes, bill}};
 }
 
 Sql::Statement StockReservations::OfGoods(const QStringList &goods)

@@ -20,8 +20,8 @@ public:
     static Sql::Statement Of(const QString &bill, const LoginState &login); // cpbh, cpsl: what he holds for it
 
     // How much is held, of all bills and operators. Returns that aren't saved yet don't count: they may be taken back.
-    static Sql::Statement OfDishes(const QStringList &dishes); // cpbh, cpsl
-    static Sql::Statement OfGoods(const QStringList &goods);   // ckckbh, wlbh, wlsl
+    static Sql::Statement OfDishes(const QStringList &dishes, const QString &bill); // cpbh, cpsl, elsewhere: not for it
+    static Sql::Statement OfGoods(const QStringList &goods);                        // ckckbh, wlbh, wlsl
 
 private:
     Transaction &change_;

@@ -85,6 +85,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
         line.orderedAt = MinuteText(now);
         line.operatorName = login_.OperatorName;
         line.isAutomatic = true;
+        line.isBooked = item.origin == WantedItem::Booked;
         line.priceWasAgreed = item.isAgreed;
         line.requests = item.note;
         if (!line.isSetMenu) continue;

@@ -34,9 +34,10 @@ std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int gue
 std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int joined)
 {
     Quantities charged;
-    for (const Row &row : sql.Query("select bkkdmx_cpbh, sum(bkkdmx_cpsl) as quantity from c_bkkdmx "
-                                    "where bkkdmx_bh = $1 and bkkdmx_sfzdjd = 1 group by bkkdmx_cpbh",
-                                    bill.number))
+    for (const Row &row :
+         sql.Query("select bkkdmx_cpbh, sum(bkkdmx_cpsl) as quantity from c_bkkdmx "
+                   "where bkkdmx_bh = $1 and bkkdmx_sfzdjd = 1 and bkkdmx_sfyd = 0 group by bkkdmx_cpbh",
+                   bill.number))
         charged[row.Text("bkkdmx_cpbh")] = row.Amount("quantity");
     std::vector<WantedItem> items = OfTableType(sql, bill.table, joined, WantedItem::Joined);
     const std::vector<WantedItem> ofAll = OfTableType(sql, bill.table, bill.guests, WantedItem::Joined);

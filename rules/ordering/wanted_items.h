@@ -20,7 +20,7 @@ struct WantedItem {
 };
 
 std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int guests);
-// For a bill that has its new number of guests already. What it was charged before, and didn't give back, counts.
+// For a bill that has its new number of guests already. What came with guests before, and wasn't given back, counts.
 std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int joined);
 // Also those that have left the table's menu meanwhile: whoever opens it is told.
 std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QString &booking);

@@ -55,7 +55,7 @@ Rows TableTurnover(Sql &sql, const TimeSpan &span, const QString &tableType, con
                                Quotient("amount", "bkzs") + "as rjxf," + Quotient("amount", "ktzcs") +
                                "as tjxf from used left join consumed using (bkkd_ctbh)" + tableAndType + "where" +
                                IsChosen("ctlx_mc", "$3") + "and" + IsSearched({"ctxx_jm", "ctxx_mc", "ctxx_bh"}, "$4") +
-                               "order by ctlx_mc, ctxx_mc, bkkd_ctbh",
+                               "order by ctxx_ctqybh, bkkd_ctbh collate map_order",
                            span.from, span.to, tableType, LikeText(search));
 }
 

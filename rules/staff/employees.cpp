@@ -1,6 +1,7 @@
 #include "rules/staff/employees.h"
 
 #include "core/pinyin.h"
+#include "core/remote/link_settings.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -24,6 +25,17 @@ ColumnValues Values(const Employee &employee)
         {"ygxx_sykf", employee.servesRooms},
         {"ygxx_syxy", employee.servesLeisure},
     };
+}
+
+// Members and bookings store their employee's name. If somebody else here has it too, it may be him they mean.
+void Rename(Transaction &change, const QString &from, const QString &to)
+{
+    if (from.isEmpty() || change.First("select 1 from c_ygxx where ygxx_mc = $1", from)) return;
+    change.Execute("update c_ydxx set ydxx_ygmc = $2 where ydxx_ygmc = $1 and ydxx_zt = 0", from, to);
+    // Other branches have employees of that name, too.
+    change.Execute("update c_hygl set m_yxyg = $2 where m_bh in (select m_bh from c_hygl where m_yxyg = $1 "
+                   "and m_fdmc in ('', $3) order by m_bh for update)",
+                   from, to, LinkSettings::Read().FdName);
 }
 
 } // namespace
@@ -74,6 +86,7 @@ QString Employees::Save(const Employee &employee, const Employee &before)
 {
     Transaction change(db_);
     const QString number = SaveSetupRow(change, "c_ygxx", employee.row, Values(employee), Values(before));
+    if (employee.name != before.name) Rename(change, before.name, employee.name);
     change.Commit();
     return number;
 }

@@ -30,11 +30,14 @@ const std::vector<std::pair<Type::Code, QString>> changeColumns{
 
 Rows StockQueries::Stock(const StockFilter &filter, bool withEmpty) const
 {
-    return sql_.Query("select kc_spbh, spxx_mc, spxx_dw, splx_mc, spxx_txm, sl, zje, "
+    return sql_.Query("select kc_spbh, spxx_mc, spxx_dw, splx_mc, spxx_txm, sl, zje, coalesce(used, 0) as used, "
                       "coalesce(zje::numeric(48, 20) / nullif(sl, 0), 0) as cbj "
                       "from (select kc_spbh, sum(kc_sl) as sl, sum(kc_sl * kc_cbj) as zje from s_kc "
                       "where $1::citext = '' or kc_ckbh = $1 group by kc_spbh) stock "
-                      "join s_spxx on spxx_bh = kc_spbh join s_splx on splx_bh = spxx_lxbh where ($2 or sl <> 0) and " +
+                      "join s_spxx on spxx_bh = kc_spbh join s_splx on splx_bh = spxx_lxbh "
+                      "left join (select bkkdwl_wlbh, sum(bkkdwl_wlsl) as used from c_bkkd "
+                      "join c_bkkdwl on bkkdwl_bh = bkkd_bh where bkkd_sfzd = 1 and $1::citext in ('', bkkdwl_ckbh) "
+                      "group by bkkdwl_wlbh) open_bills on bkkdwl_wlbh = kc_spbh where ($2 or sl <> 0) and " +
                           GoodsSearch::Names("$3") + " order by kc_spbh",
                       filter.warehouse, withEmpty, ContainsText(filter.text));
 }

@@ -61,16 +61,18 @@ std::vector<OpenBill> LockAsShown(Transaction &change, const std::vector<TTableI
 
 std::vector<TTableInfo> BillMerging::Linked() const
 {
-    return TilesOf(dm_.db.Query(openBills + "bkkd_sfbd <> '*' and ctxx_ctqybh = any($1::citext[]) "
-                                            "order by bkkd_zdbh, ctxx_ctqybh, bkkd_sfbd desc, bkkd_ctbh, bkkd_zctxlh",
+    return TilesOf(dm_.db.Query(openBills +
+                                    "bkkd_sfbd <> '*' and ctxx_ctqybh = any($1::citext[]) "
+                                    "order by bkkd_zdbh, ctxx_ctqybh, bkkd_sfbd desc, bkkd_ctbh collate map_order, "
+                                    "bkkd_zctxlh",
                                 dm_.login.PointAreaList));
 }
 
 std::vector<TTableInfo> BillMerging::Standalone() const
 {
-    return TilesOf(dm_.db.Query(
-        openBills + "bkkd_sfbd = '*' and (ctxx_xtnz <> 1 or $1::boolean) order by bkkd_ctqybh, bkkd_ctbh, bkkd_zctxlh",
-        ThisFront().mergeListsBuiltInTables));
+    return TilesOf(dm_.db.Query(openBills + "bkkd_sfbd = '*' and (ctxx_xtnz <> 1 or $1::boolean) "
+                                            "order by bkkd_ctqybh, bkkd_ctbh collate map_order, bkkd_zctxlh",
+                                ThisFront().mergeListsBuiltInTables));
 }
 
 void BillMerging::Combine(const TTableInfo &bill, const TTableInfo &target) { Link(bill, target, target.name); }

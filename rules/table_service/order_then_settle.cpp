@@ -2,6 +2,7 @@
 
 #include "core/quantities.h"
 #include "rules/front_rights.h"
+#include "rules/ordering/open_items.h"
 #include "rules/table_service/cancel_opening.h"
 #include "rules/tables/bill_groups.h"
 
@@ -23,9 +24,14 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
     const auto locks = TableLock::TakeAll(others);
     if (!locks) return {};
     const auto settled = bills.Find(number); // with all locks in hand nothing changes any more
-    if (settled) return screens.settlement(*settled);
-    dm.prompts.Say("只有已开台消费的餐台，才能进行[结账]操作！");
-    return {};
+    if (!settled) {
+        dm.prompts.Say("只有已开台消费的餐台，才能进行[结账]操作！");
+        return {};
+    }
+    const QString open = OpenItemsOn(dm.db, number);
+    if (!open.isEmpty() && !dm.prompts.Confirm("本单还有未处理的菜品：<br>" + open + "<br>确定要继续结账吗？"))
+        return {};
+    return screens.settlement(*settled);
 }
 
 } // namespace

@@ -51,6 +51,14 @@ ServingState StateAfter(ServingAction action, const Row &row, Money quantity)
     }
 }
 
+// A set menu that isn't complete any more, or of which a part can be made after all.
+void TakeBackSetMenu(Transaction &change, qint64 line)
+{
+    change.Execute("update c_bkkdmx set bkkdmx_cpzt = $2 where id = $1 and bkkdmx_cpzt in ($3, $4) and exists "
+                   "(select 1 from c_bkkdtc where bkkdtc_mxid = $1 and bkkdtc_cpzt <> bkkdmx_cpzt)",
+                   line, int(ServingState::Started), int(ServingState::Served), int(ServingState::Missing));
+}
+
 // A set menu is served, made or missing when all of its parts are.
 void FollowParts(Transaction &change, qint64 line, ServingState state, const QString &now)
 {
@@ -74,6 +82,7 @@ void Write(Transaction &change, ServingAction action, const Row &row, Money quan
 
     const bool isFinished = action == Made || action == Missing || state == ServingState::Served;
     if (isPart && isFinished) FollowParts(change, row.Id("line"), state, now);
+    if (isPart) TakeBackSetMenu(change, row.Id("line"));
 }
 
 QString LogText(ServingAction action, const Row &row, Money quantity)

@@ -199,12 +199,6 @@ std::vector<TTableInfo> TableMap::BillsOf(const TTableInfo &sharedTable) const
     return tiles;
 }
 
-int TableMap::Count(StateFilter state) const
-{
-    if (state == AllStates) return int(tables_.size());
-    return int(std::ranges::count_if(tables_, [&](const Table &table) { return table.tile.state == state; }));
-}
-
 std::optional<TTableInfo> TableMap::Find(const QString &text) const
 {
     const QString wanted = text.trimmed();

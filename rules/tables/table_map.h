@@ -57,7 +57,7 @@ public:
     std::vector<TTableInfo> LinkedBills() const;                                  // group after group
     std::vector<TTableInfo> BillsOf(const TTableInfo &sharedTable) const;         // and one more, free, for new guests
 
-    int Count(StateFilter state) const; // in the whole house
+    int Count(StateFilter state, const QString &area) const { return int(Tables(state, area).size()); }
 
     // The table of the house with this code, else the first one whose code, mnemonic or name contains the text.
     std::optional<TTableInfo> Find(const QString &text) const;

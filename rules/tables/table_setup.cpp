@@ -98,7 +98,8 @@ QStringList TableBatch::Codes() const
 Rows TableSetup::List() const
 {
     return db_.Query("select c_ctxx.*, ctlx_mc, ctqy_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-                     "join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_mkbh = 0 and ctxx_xtnz = 0 order by ctxx_bh");
+                     "join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_mkbh = 0 and ctxx_xtnz = 0 "
+                     "order by ctxx_ctqybh, ctxx_bh collate map_order");
 }
 
 QString TableSetup::ProposeCode() const { return DocumentNumbers(db_).MakeDocNo("c_ctxx", "ctxx_bh"); }

@@ -15,6 +15,7 @@ tfpaymoneytype::tfpaymoneytype(PaymentMethods &methods, const Row *row)
     for (const char *scope : {"宾客结账", "商品外卖", "押金收取", "挂账回款", "会员充值"})
         scopes.push_back(AddField(scopes.empty() ? "适用范围：" : "", new TickEdit(scope, old.uses.contains(scope))));
 
+    AskIfNotPrintable(name);
     SaveTo(methods, [=] {
         QStringList ticked;
         for (const TickEdit *scope : scopes)

@@ -65,7 +65,7 @@ void tffoodedit::AddPrices(const Dish &old)
     unit_ = AddField("计价单位：", new ChoiceEdit(units(), old.unit));
     AddButtonBeside(unit_, "+", [=, this] {
         GoodsUnits goodsUnits(db_);
-        if (tfgoodsunit(goodsUnits, nullptr).Run()) OfferNew(*unit_, units());
+        if (CheckRight(SetupRight::goods)) OfferNew(*unit_, tfgoodsunit(goodsUnits, nullptr).Run(), units);
     });
     cost_ = AddField("成 本 价：", new MoneyEdit(old.cost));
     minutes_ = AddField("加工时长：", MoneyEdit::Whole(old.minutesToMake));
@@ -85,7 +85,7 @@ void tffoodedit::AddKinds(const Dish &old)
     if (isNew_) plan_->setCurrentIndex(plan_->count() > 0 ? 0 : -1);
     AddButtonBeside(plan_, "+", [=, this] {
         HourPlans hourPlans(db_);
-        if (CheckRight(SetupRight::timedBilling) && tfhourplan(hourPlans, nullptr).Run()) OfferNew(*plan_, plans());
+        if (CheckRight(SetupRight::timedBilling)) OfferNew(*plan_, tfhourplan(hourPlans, nullptr).Run(), plans);
     });
     isSetMenu_ = AddField("", new TickEdit("套餐项目", old.isSetMenu));
     partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit("后厨单打印套餐明细", old.printsParts));

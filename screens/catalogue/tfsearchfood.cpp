@@ -75,7 +75,8 @@ bool tfsearchfood::eventFilter(QObject *watched, QEvent *event)
     const int key = static_cast<QKeyEvent *>(event)->key();
     const Rows &found = dishes_->GetRows();
     if (watched != text_) {
-        if (key != Qt::Key_Up || (!found.empty() && dishes_->Current()->Id() != found.front().Id())) return false;
+        const auto dish = dishes_->Current();
+        if (key != Qt::Key_Up || (dish && dish->Id() != found.front().Id())) return false;
         text_->setFocus();
     } else if (IsEnter(key)) {
         RunCommand([this] { TakeFound(); });

@@ -89,8 +89,11 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
         const QString left = enrolment.LeftOnCard(member);
         const QString warning = left.isEmpty() ? "" : "该会员的卡上还有" + left + "，删除后不能退还。<br>";
         if (ShowCautionBox(warning + "是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
-        enrolment.Remove(member.Text("m_bh"), member.Amount("m_knje"));
-        return QString();
+        members_->GoOnAfter([&] {
+            enrolment.Remove(member.Text("m_bh"), member.Amount("m_knje"));
+            Load();
+        });
+        return {};
     };
     const auto import = [this] {
         TF_M_InputMerber_New(variant_).exec();
@@ -205,10 +208,9 @@ QBoxLayout *TF_hygl::MakeFilters()
     more->setAutoDefault(false);
     OnClick(more, [this, more] {
         ShowMenuBelow(*more, [this](PopupMenu &menu) {
-            menu.Add("显示所有会员", [this] { Ask({}); });
+            menu.Add("显示所有会员", [this] { ShowState({}); });
             for (int state = 0; state < memberStateNames.size(); ++state)
-                menu.Add("显示" + memberStateNames[state] + "会员",
-                         [this, state] { Ask({.state = MemberState(state)}); });
+                menu.Add("显示" + memberStateNames[state] + "会员", [this, state] { ShowState(MemberState(state)); });
         });
     });
     bar->addWidget(more);
@@ -231,6 +233,13 @@ void TF_hygl::LoadTypes()
 
 void TF_hygl::Search() { Ask({.text = text_->Value(), .type = type_->Value(), .state = MemberState::Usable}); }
 
+// Whoever is chosen stays so: he may have been reported lost just now.
+void TF_hygl::ShowState(std::optional<MemberState> state)
+{
+    query_ = {.text = text_->Value(), .type = type_->Value(), .state = state};
+    Load();
+}
+
 void TF_hygl::Ask(const MemberQuery &query)
 {
     query_ = query;
@@ -246,10 +255,23 @@ void TF_hygl::Load()
     members_->SetRows(MemberRegister(DM().db).List(query_));
 }
 
+// He stays in sight, and chosen for the next command, also where he doesn't answer the last query: a lost card is
+// replaced.
 void TF_hygl::ShowChanged(const std::optional<QString> &member)
 {
     if (!member) return LoadTypes(); // a dialog that was cancelled may have added one
-    Load();
+    const Hourglass busy;
+    LoadTypes();
+    const auto isHim = [&](const Row &row) { return row.Text("m_bh") == *member; };
+    const Rows &before = members_->GetRows();
+    const auto place = std::ranges::find_if(before, isHim) - before.begin();
+    const MemberRegister members(DM().db);
+    Rows rows = members.List(query_);
+    if (std::ranges::none_of(rows, isHim)) {
+        const Rows him = members.List({.member = *member});
+        rows.insert(rows.begin() + std::min(place, std::ssize(rows)), him.begin(), him.end());
+    }
+    members_->SetRows(std::move(rows));
     members_->GoTo(*member);
 }
 

@@ -41,6 +41,7 @@ private:
     void LoadTypes();
     void Search();
     void Ask(const MemberQuery &query);
+    void ShowState(std::optional<MemberState> state); // of those whom the boxes name
 
     // A command on the chosen member; `act` returns the member to select afterwards.
     // With a word in `refused` ("删除"), the built-in member is refused in those words.

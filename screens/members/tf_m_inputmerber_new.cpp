@@ -75,8 +75,7 @@ QWidget *TF_M_InputMerber_New::MakeResultsPage()
 void TF_M_InputMerber_New::Open(const QString &path)
 {
     try {
-        const Hourglass busy;
-        sheet_ = SheetReader(path);
+        sheet_ = SheetReader::Aside(path);
     } catch (const Error &error) {
         throw Error("打开EXCEL文件失败,错误信息:" + error.Text());
     }

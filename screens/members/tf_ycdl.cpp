@@ -1,5 +1,6 @@
 #include "screens/members/tf_ycdl.h"
 
+#include "core/tdm.h"
 #include "devices/run_aside.h"
 #include "rules/chain/chain_entry.h"
 #include "rules/chain/head_office_link.h"
@@ -48,7 +49,7 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
         const LinkSettings typed = Typed();
         if (typed.Qy) {
             ChainEntry entry(db, typed);
-            entry.AskHeadOffice();
+            entry.AskHeadOffice(DM().prompts);
             entry.Enter([&] { typed.Write(); });
         } else {
             typed.Write();

@@ -92,7 +92,7 @@ TF_SMS_Excel::TF_SMS_Excel() : NumberImport("电子表格 (*.xls *.xlsx *.XLS *.
 void TF_SMS_Excel::Load(const QString &path)
 {
     try {
-        sheet_.emplace(path);
+        sheet_ = SheetReader::Aside(path);
     } catch (const Error &error) {
         throw Error("打开EXCEL失败,错误信息:" + error.Text());
     }

@@ -55,7 +55,7 @@ void OfferSmsToMembers(Database &db, QWidget &button, const Grid &members, const
         const auto offer = [&](const QString &caption, const Rows &whom) {
             menu.Add(caption, [&db, whom, remark] { TF_SMS_QF(db, MobilesOf(whom), remark).exec(); });
         };
-        offer("给当前选中的会员发短信", {*members.Current()});
+        if (const auto chosen = members.Current()) offer("给当前选中的会员发短信", {*chosen});
         offer("给当前所有的会员发短信", members.GetRows());
     });
 }

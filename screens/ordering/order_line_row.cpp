@@ -18,7 +18,7 @@ Row RowOf(const OrderLine &line)
                     {"time", line.orderedAt.section(' ', 1)},
                     {"jdr", line.takenBy},
                     {"sftc", bool(line.isSetMenu)},
-                    {"sfxycz", bool(line.needsWeighing)},
+                    {"to_weigh", line.IsToBeWeighed()},
                     {"cpxlmc", line.categoryName}});
 }
 

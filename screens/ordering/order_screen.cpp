@@ -16,6 +16,7 @@ OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
       lineCommands_(dm, order_, commands_), saver_(dm, order_)
 {
     setObjectName("tfaddconsume");
+    LeaveOnPageUp();
     ShowTotalToGuests();
 }
 
@@ -95,9 +96,20 @@ void OrderScreen::Save(OrderingEnd next)
 {
     ShowTotalToGuests();
     if (saver_.Save()) done(next == OrderingEnd::Settle ? Accepted : Rejected);
+    else ShowRest();
 }
 
 void OrderScreen::reject()
 {
     if (saver_.MayClose()) done(Rejected);
+    else ShowRest();
+}
+
+// Saving may have sent some of the order.
+void OrderScreen::ShowRest()
+{
+    const int chosen = CurrentAutoid();
+    ShowOrder();
+    if (!order_.Find(chosen)) GoToNewest();
+    ShowTotalToGuests();
 }

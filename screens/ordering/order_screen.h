@@ -43,6 +43,7 @@ protected:
 
 private:
     void ShowNewest();
+    void ShowRest();
     void ShowToGuests(Lamp lamp, Money amount) const;
 
     LineCommands lineCommands_;

@@ -13,7 +13,7 @@
 tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
     : ChoiceDialog("菜品转台"), transfer_(dm, order), ownTable_(order.table),
       lines_(new LineTicks(transfer_.Offered(), current)), shownTarget_(new QLineEdit),
-      tellKitchen_(new RememberedTick("菜品转台的同时打印转台通知单", dm.tempsetup, "automemory", "changetable"))
+      tellKitchen_(new RememberedTick("菜品转台的同时打印转台通知单", dm.tempsetup, "automemory", "movefood", true))
 {
     Page().addWidget(new ShownText("本餐台可进行转台的菜品", "title"));
     Page().addWidget(lines_, 1);

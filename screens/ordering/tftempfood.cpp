@@ -13,7 +13,8 @@ tftempfood::tftempfood() : AnswerDialog("新增临时菜品", "临时菜品"), u
     auto *name = AddField("菜品名称：", new TextEdit);
     auto *category = AddField("菜品类别：", new CategoryEdit(DishCategoryTree(DM().db), {}));
     auto *price = AddField("菜品单价：", new MoneyEdit);
-    auto *unit = AddField("计价单位：", new ChoiceEdit(OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc")));
+    const auto units = [this] { return OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc"); };
+    auto *unit = AddField("计价单位：", new ChoiceEdit(units()));
     auto *quantity = AddField("添加数量：", new MoneyEdit(Money::Whole(1)));
     auto *cost = AddField("成 本 价：", new MoneyEdit);
     auto *note = AddField("制作说明：", new TextEdit);
@@ -22,7 +23,7 @@ tftempfood::tftempfood() : AnswerDialog("新增临时菜品", "临时菜品"), u
         if (name->Value().isEmpty() && !chosen.isEmpty()) name->setText("[" + chosen + "]临时菜");
     });
     AddButtonBeside(unit, "+", [=, this] {
-        if (tfgoodsunit(units_).Run()) OfferNew(*unit, OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc"));
+        if (CheckRight(SetupRight::goods)) OfferNew(*unit, tfgoodsunit(units_).Run(), units);
     });
     AddButtonBeside(note, "…", [=, this] {
         const auto chosen = tfmakenote({}).Run();

@@ -46,6 +46,7 @@ SettlementScreen::SettlementScreen(tdm &dm, const QString &bill)
       display_(dm.printer), announcement_(new QTimer(this))
 {
     setObjectName("tfsettlement");
+    LeaveOnPageUp();
     announcement_->setSingleShot(true);
     announcement_->setInterval(pauseBeforeAnnouncement);
     connect(announcement_, &QTimer::timeout, this, [this] {

@@ -71,9 +71,9 @@ void TFsettlement_selectmember::FindMembers()
 {
     list_->SetEmptyText("没有找到可用的会员");
     const QString typed = search_->text().trimmed();
-    list_->SetRows(
-        Members(dm_.db).Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping}));
-    list_->GoTo(typed); // a whole card number goes before names, and both before others that contain the text
+    list_->SetFound(
+        Members(dm_.db).Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping}), {});
+    list_->ChooseWhole(typed, {"m_kh"}); // before names, and both before others that contain the text
     list_->ChooseWhole(typed, {"m_kh", "m_mc", "m_mcjm"});
 }
 

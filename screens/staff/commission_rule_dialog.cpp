@@ -16,9 +16,7 @@ void CommissionRuleDialog::AddFields()
 {
     const auto types = [this] { return OptionsOf(types_.List(), "code", "name"); };
     type = AddField("员工类型：", new ChoiceEdit(types(), old_.employeeType.code));
-    AddButtonBeside(type, "+", [=, this] {
-        if (tfemployee_lx_bm(types_, nullptr).Run()) OfferNew(*type, types());
-    });
+    AddButtonBeside(type, "+", [=, this] { OfferNew(*type, tfemployee_lx_bm(types_, nullptr).Run(), types); });
     way_ = AddField("提成方式：",
                     new ChoiceEdit({{"0", "按消费金额"}, {"1", "按消费次数"}}, QString::number(old_.way)));
     value_ = AddField("提成比例：", (new MoneyEdit(old_.shareOrAmount))->AllowNegative());

@@ -67,10 +67,10 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
 ChoiceEdit *tfemployeeedit::AddChoice(const QString &caption, EmployeeGroups &groups, const QString &code,
                                       const SetupVariant &variant)
 {
-    auto *choice = AddField(caption, new ChoiceEdit(OptionsOf(groups.List(), "code", "name"), code));
+    const auto options = [&groups] { return OptionsOf(groups.List(), "code", "name"); };
+    auto *choice = AddField(caption, new ChoiceEdit(options(), code));
     AddButtonBeside(choice, "+", [=, &groups] {
-        if (tfemployee_lx_bm(groups, nullptr, variant).Run())
-            OfferNew(*choice, OptionsOf(groups.List(), "code", "name"));
+        OfferNew(*choice, tfemployee_lx_bm(groups, nullptr, variant).Run(), options);
     })->setObjectName(groups.Kind() == GroupedBy::Type ? "newType" : "newDepartment");
     return choice;
 }

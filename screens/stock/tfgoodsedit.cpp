@@ -43,13 +43,13 @@ void tfgoodsedit::AddGoods()
     type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.type.code));
     AddButtonBeside(type_, "+", [=, this] {
         GoodsTypes goodsTypes(db_);
-        if (tfgoodstype(goodsTypes, nullptr, variant_).Run()) OfferNew(*type_, types());
+        OfferNew(*type_, tfgoodstype(goodsTypes, nullptr, variant_).Run(), types);
     });
     const auto units = [this] { return OptionsOf(GoodsUnits(db_).List(), "dw_mc", "dw_mc"); };
     unit_ = AddField("基本单位：", new ChoiceEdit(units(), old_.unit));
     AddButtonBeside(unit_, "+", [=, this] {
         GoodsUnits goodsUnits(db_);
-        if (tfgoodsunit(goodsUnits, nullptr, variant_).Run()) OfferNew(*unit_, units());
+        OfferNew(*unit_, tfgoodsunit(goodsUnits, nullptr, variant_).Run(), units);
     });
     cost_ = AddField("单位成本：", new MoneyEdit(old_.cost));
 }
@@ -78,7 +78,11 @@ void tfgoodsedit::AddDish()
     AddButtonBeside(category_, "+", [=, this] {
         if (!variant_.plainDishCategories && !CheckRight(SetupRight::dishes)) return;
         DishCategories categories(db_);
-        if (tffoodsmalltype(categories, BigCategories(db_), nullptr, variant_).Run()) category_->SetCategories(tree());
+        const auto added = tffoodsmalltype(categories, BigCategories(db_), nullptr, variant_).Run();
+        if (!added) return;
+        const bool isWanted = category_->Value().isEmpty();
+        category_->SetCategories(tree());
+        if (isWanted) category_->SetValue(*added);
     })->setObjectName("newCategory");
     NextColumn();
     price_ = AddField("标准售价：", new MoneyEdit(oldDish_.standardPrice));
@@ -105,6 +109,7 @@ void tfgoodsedit::AddChecks()
         code_, [this] { return !isNew_ || code_->Value() == proposedCode_ || !goods_.IsCodeTaken(code_->Value()); },
         "该物料编号已经存在。请检查确认！");
     Required(name_, "物料名称尚未填写！");
+    AskIfNotPrintable(name_);
     if (variant_.uniqueNames)
         Check(
             name_, [this] { return !goods_.IsNameTaken(name_->Value(), old_.code); }, "该物料名称已经存在！");

@@ -49,12 +49,12 @@ void MapView::AddStateButtons(QBoxLayout &row, const std::function<QPushButton *
     }
 }
 
-void MapView::ShowCounts(const QString &wordForAll, const QString &separator)
+void MapView::ShowCounts(int tab, const QString &wordForAll, const QString &separator)
 {
     for (int id = 0; id < std::ssize(stateButtons); ++id) {
         const StateButton &button = stateButtons[id];
         const QString word = button.state == TableMap::AllStates ? wordForAll : button.word;
-        states_->button(id)->setText(word + separator + QString::number(map_.Count(button.state)));
+        states_->button(id)->setText(word + separator + QString::number(map_.Count(button.state, AreaOf(tab))));
     }
 }
 
@@ -65,10 +65,15 @@ QStringList MapView::AreaTabs() const
     return tabs;
 }
 
+QString MapView::AreaOf(int tab) const
+{
+    const int area = tab - firstAreaTab;
+    return area >= 0 && area < std::ssize(map_.Areas()) ? map_.Areas()[size_t(area)].code : QString();
+}
+
 std::vector<TTableInfo> MapView::TablesOfTab(int tab) const
 {
-    const QString area = tab < firstAreaTab ? QString() : map_.Areas()[tab - firstAreaTab].code;
-    return map_.Tables(stateButtons[states_->checkedId()].state, area);
+    return map_.Tables(stateButtons[states_->checkedId()].state, AreaOf(tab));
 }
 
 std::optional<int> MapView::TabOf(const TTableInfo &table) const

@@ -19,7 +19,8 @@ protected:
 
     // The filters. One of them is pressed.
     void AddStateButtons(QBoxLayout &row, const std::function<QPushButton *()> &make);
-    void ShowCounts(const QString &wordForAll, const QString &separator); // on them: "空闲 12"
+    // On them, what each would show of this tab: "空闲 12".
+    void ShowCounts(int tab, const QString &wordForAll, const QString &separator);
 
     QStringList AreaTabs() const;
     std::vector<TTableInfo> TablesOfTab(int tab) const;          // in the state that is filtered for
@@ -39,6 +40,7 @@ protected:
     TableStrip *strip_ = nullptr;
 
 private:
+    QString AreaOf(int tab) const; // empty: all
     TileMark MarkOf(int tile) const;
 
     QButtonGroup *states_;

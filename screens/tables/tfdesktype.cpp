@@ -53,18 +53,18 @@ void tfdesktype::AddTerms()
     name_ = AddField("类型名称：", new TextEdit(old_.name, 20));
     menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.menu.code));
     AddButtonBeside(menu_, "+", [this] {
-        if (!CheckRight(SetupRight::menus)) return;
-        if (tfcookbookedit(DM().db, nullptr).Run()) OfferNew(*menu_, Choices(menus_));
+        if (CheckRight(SetupRight::menus))
+            OfferNew(*menu_, tfcookbookedit(DM().db, nullptr).Run(), [this] { return Choices(menus_); });
     });
     fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.serviceFeePlan.code));
     QPushButton *newFee = AddButtonBeside(fee_, "+", [this] {
-        if (!CheckRight(SetupRight::serviceFees)) return;
-        if (tfserviceplan(fees_, nullptr).Run()) OfferNew(*fee_, Choices(fees_));
+        if (CheckRight(SetupRight::serviceFees))
+            OfferNew(*fee_, tfserviceplan(fees_, nullptr).Run(), [this] { return Choices(fees_); });
     });
     discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.discountPlan.code));
     QPushButton *newDiscount = AddButtonBeside(discount_, "+", [this] {
-        if (!CheckRight(SetupRight::promotions)) return;
-        if (tfagioplan(DM().db, nullptr).Run()) OfferNew(*discount_, Choices(discounts_));
+        if (CheckRight(SetupRight::promotions))
+            OfferNew(*discount_, tfagioplan(DM().db, nullptr).Run(), [this] { return Choices(discounts_); });
     });
     newDiscount->setObjectName("newDiscount");
     for (ChoiceEdit *plan : {fee_, discount_})

@@ -21,14 +21,14 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
     auto *name = AddField("名    称：", new TextEdit(old.name));
     auto *department = AddField("所属部门：", new ChoiceEdit(departmentOptions(), old.department.code));
     AddButtonBeside(department, "+", [=, &departments] {
-        if (!CheckRight(SetupRight::employees)) return;
-        if (tfemployee_lx_bm(departments, nullptr, "部门名称：").Run()) OfferNew(*department, departmentOptions());
+        if (CheckRight(SetupRight::employees))
+            OfferNew(*department, tfemployee_lx_bm(departments, nullptr, "部门名称：").Run(), departmentOptions);
     });
     auto *plan = AddField("出品方案：", new ChoiceEdit(planOptions(), old.outputPlan.code));
     AddButtonBeside(plan, "+", [=, &plans] {
-        if (!CheckRight(SetupRight::outputPlans)) return;
         const OutputDepartments makers(DM().db);
-        if (tfgoodsoutedit(plans, makers, nullptr).Run()) OfferNew(*plan, planOptions());
+        if (CheckRight(SetupRight::outputPlans))
+            OfferNew(*plan, tfgoodsoutedit(plans, makers, nullptr).Run(), planOptions);
     });
     auto *remark = AddField("备    注：", new TextEdit(old.remark));
     auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"),

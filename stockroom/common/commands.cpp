@@ -27,4 +27,6 @@ void RefuseAt(QWidget *field, const QString &why)
 
 bool IsConfirmed(const QString &question) { return ShowConfirmBox(question) == BoxAnswer::Confirmed; }
 
+bool IsCautionConfirmed(const QString &question) { return ShowCautionBox(question) == BoxAnswer::Confirmed; }
+
 } // namespace stockroom

@@ -27,5 +27,6 @@ void OfferCommands(QWidget &list, const Commands &commands);
 // Gives the field the focus and throws these words.
 [[noreturn]] void RefuseAt(QWidget *field, const QString &why);
 bool IsConfirmed(const QString &question);
+bool IsCautionConfirmed(const QString &question); // before what can't be undone
 
 } // namespace stockroom

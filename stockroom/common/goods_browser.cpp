@@ -17,7 +17,10 @@ GoodsBrowser::GoodsBrowser(const QString &title, const QString &typeCaption, con
     layout->addLayout(optionRow);
     layout->addWidget(list, 1);
 
-    const auto load = [this] { ShowErrorsOf([this] { Load(); }); };
+    const auto load = [this] {
+        ShowErrorsOf([this] { Load(); });
+        if (!list->Current()) list->View().selectRow(0);
+    };
     if (!typeCaption.isEmpty()) {
         type_ = ListOnFirst(GoodsTypeOptions());
         AddCaptioned(filterRow, typeCaption, type_);

@@ -85,8 +85,7 @@ void ImportDialog::Browse()
 void ImportDialog::Open(const QString &path)
 {
     try {
-        const Hourglass busy;
-        sheet_ = SheetReader(path);
+        sheet_ = SheetReader::Aside(path);
     } catch (const Error &error) {
         throw Error(texts_.unreadable + error.Text());
     }

@@ -21,12 +21,12 @@ StockReport::StockReport(const QString &title, ReportPage::Description page)
 
 void StockReport::Print()
 {
-    if (GetGrid().Current()) printgrid(GetGrid(), windowTitle(), Page().Period());
+    if (!GetGrid().GetRows().empty()) printgrid(GetGrid(), windowTitle(), Page().Period());
 }
 
 void StockReport::Export()
 {
-    if (GetGrid().Current()) ReportScreen::Export();
+    if (!GetGrid().GetRows().empty()) ReportScreen::Export();
 }
 
 Command StockReport::OnRow(const QString &caption, const QString &icon, RowAction action)
@@ -47,6 +47,13 @@ Command StockReport::ChangingRow(const QString &caption, const QString &icon, Ro
         }
         Query();
     });
+}
+
+Command StockReport::RemovingRow(RowAction remove)
+{
+    Command command = ChangingRow("删除", "bin", std::move(remove));
+    command.run = [this, run = command.run] { GetGrid().GoOnAfter(run); };
+    return command;
 }
 
 QPushButton *StockReport::AddCommand(const Command &command)

@@ -20,6 +20,7 @@ protected:
     Command OnRow(const QString &caption, const QString &icon, RowAction action); // the chosen one of the list in front
     // The list is read anew after it, also after a refusal: another station may have changed or deleted the row.
     Command ChangingRow(const QString &caption, const QString &icon, RowAction action);
+    Command RemovingRow(RowAction remove); // "删除", which goes on to the next row
     QPushButton *AddCommand(const Command &command);
     Command ExportCommand();
     Command PrintCommand();

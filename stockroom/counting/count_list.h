@@ -28,4 +28,10 @@ inline ReportPage::Description CountList(Stocktaking::State state)
     };
 }
 
+// What a count on paper is about.
+inline QString CountHeading(const QString &warehouse, const QString &time)
+{
+    return "盘点仓库：" + warehouse + "　盘点时间：" + time;
+}
+
 } // namespace stockroom

@@ -1,9 +1,11 @@
 #include "stockroom/counting/tf_kcpd.h"
 
+#include "core/moment_text.h"
 #include "core/quantities.h"
 #include "core/tdm.h"
 #include "rules/stock/goods_search.h"
 #include "stockroom/common/choices.h"
+#include "stockroom/counting/count_list.h"
 #include "stockroom/counting/tf_bcpd.h"
 #include "stockroom/counting/tf_lspd.h"
 #include "stockroom/counting/tf_pdsl.h"
@@ -122,7 +124,8 @@ void TF_kcpd::AddViews()
     row->addWidget(facts_ = new FactsPanel(FactsPanel::OneRow, {{"盘点仓库："}, {"商品总数："}}), 1);
     AddCommand(row, {"重置盘点数量", "undo", [this] { ResetCounts(); }});
     AddCommand(row, {"导出Excel文件", "export", [this] { ExportGridToXls(*list_, windowTitle()); }});
-    AddCommand(row, {"打印盘点单", "print", [this] { printgrid(*list_, windowTitle()); }});
+    AddCommand(row, {"打印盘点单", "print",
+                     [this] { printgrid(*list_, windowTitle(), CountHeading(warehouse_.name, MinuteText())); }});
 }
 
 void TF_kcpd::AddFinishing()
@@ -140,7 +143,7 @@ void TF_kcpd::reject()
     if (MayClose()) StockForm::reject();
 }
 
-bool TF_kcpd::MayClose() const { return !HasGoods() || IsConfirmed("有商品正在盘，确定要退出吗？"); }
+bool TF_kcpd::MayClose() const { return !HasGoods() || IsCautionConfirmed("有商品正在盘，确定要退出吗？"); }
 
 // Esc empties the search box first: a scan ends with Enter, and would confirm that the whole count is given up.
 void TF_kcpd::keyPressEvent(QKeyEvent *event)
@@ -172,14 +175,14 @@ void TF_kcpd::ShowGoods(Rows goods)
 void TF_kcpd::LoadGoods()
 {
     if (warehouses_->Value().isEmpty()) RefuseAt(warehouses_, "请选择要盘点的仓库！");
-    if (HasGoods() && !IsConfirmed("有商品正在仓库，是否要重新载入商品吗？")) return;
+    if (HasGoods() && !IsCautionConfirmed("有商品正在仓库，是否要重新载入商品吗？")) return;
     Fill(ChosenIn(*warehouses_), stocktaking_.Load(warehouses_->Value(), types_->Value()));
 }
 
 void TF_kcpd::OpenSheet()
 {
     ShowAll();
-    if (HasGoods() && !IsConfirmed("有商品正在盘点，确定要打开临时盘点单吗？")) return;
+    if (HasGoods() && !IsCautionConfirmed("有商品正在盘点，确定要打开临时盘点单吗？")) return;
     TF_lspd sheets;
     if (sheets.exec() != Accepted) return;
     const Row &sheet = *sheets.chosen;
@@ -252,7 +255,7 @@ void TF_kcpd::SetCounted(Money quantity)
 
 void TF_kcpd::ResetCounts()
 {
-    if (ShowCautionBox("确定要重置盘点数量吗？") != BoxAnswer::Confirmed) return;
+    if (!IsCautionConfirmed("确定要重置盘点数量吗？")) return;
     ShowAll();
     Rows rows;
     for (const Row &goods : list_->AllRows()) rows.push_back(CountedGoods::From(goods).Uncounted().AsRow());
@@ -303,7 +306,7 @@ void TF_kcpd::Post()
         const Hourglass busy;
         moved = stocktaking_.Post({count->warehouse, employee, remark, count->goods, sheet_});
     };
-    if (!IsConfirmed("确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run()) return;
+    if (!IsCautionConfirmed("确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run()) return;
     sheet_.clear();
     list_->SetRows(RowsOf(moved));
     if (moved.empty()) ShowSuccessBox("修正库存完成！");

@@ -8,7 +8,7 @@ namespace stockroom {
 TF_lspd::TF_lspd() : StockReport("临时盘点单", CountList(Stocktaking::Sheet))
 {
     const Command choose = AddChoosing([this](const Row &sheet) { chosen = sheet; });
-    const Command remove = ChangingRow("删除", "bin", [](const Row &sheet) {
+    const Command remove = RemovingRow([](const Row &sheet) {
         if (ShowCautionBox("确定要删除该盘点单吗？") == BoxAnswer::Confirmed)
             Stocktaking(DM().db).RemoveSheet(sheet.Id());
     });

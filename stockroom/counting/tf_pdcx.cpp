@@ -22,6 +22,10 @@ ReportPage::Description PostedCounts()
 
 TF_pdcx::TF_pdcx() : StockReport("盘点查询", PostedCounts()) { Query(); }
 
-void TF_pdcx::Print() { printgrid(Page().DetailGrid(), windowTitle()); }
+void TF_pdcx::Print()
+{
+    if (const auto count = GetGrid().Current())
+        printgrid(Page().DetailGrid(), windowTitle(), CountHeading(count->Text("ckxx_mc"), count->Text("kcpd_rq")));
+}
 
 } // namespace stockroom

@@ -50,7 +50,7 @@ DocumentEntry::DocumentEntry(const DocumentProfile &profile)
 
 bool DocumentEntry::MayClose() const
 {
-    return lines_->IsEmpty() || IsConfirmed("有商品正在" + profile_.word + "，确定要退出吗？");
+    return lines_->IsEmpty() || IsCautionConfirmed("有商品正在" + profile_.word + "，确定要退出吗？");
 }
 
 QHBoxLayout *DocumentEntry::MakeCommandRow()
@@ -146,9 +146,7 @@ void DocumentEntry::TakeFromSource()
 
 void DocumentEntry::Import()
 {
-    if (!lines_->IsEmpty() &&
-        ShowCautionBox("有商品正在" + profile_.word + "是否要导入Excel文件?") != BoxAnswer::Confirmed)
-        return;
+    if (!lines_->IsEmpty() && !IsConfirmed("有商品正在" + profile_.word + "是否要导入Excel文件?")) return;
     TF_Excel_IN(*lines_).exec();
 }
 

@@ -101,8 +101,10 @@ void TF_khgl_qcjz::Remove()
     const SeenRow warehouse = warehouse_->Chosen(), item = SeenRow::From(*goods, "spxx_bh");
     balances_.MustBeRemovable({warehouse.code, item.code});
     if (ShowCautionBox("确定要删除该物料的期初信息吗？") != BoxAnswer::Confirmed) return;
-    balances_.Remove(warehouse, item);
-    ShowStocked();
+    stocked_->list->GoOnAfter([&] {
+        balances_.Remove(warehouse, item);
+        ShowStocked();
+    });
 }
 
 } // namespace stockroom

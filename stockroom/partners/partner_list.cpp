@@ -43,7 +43,7 @@ Command PartnerList::Changing()
 
 Command PartnerList::Removing(Partners::Log log)
 {
-    return ChangingRow("删除", "bin", [=](const Row &row) {
+    return RemovingRow([=](const Row &row) {
         if (!CheckRight(StockRight::Partners)) return;
         Partners partners(DM().db);
         const Partner partner = partners.Read(row.Id());

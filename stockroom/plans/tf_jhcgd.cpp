@@ -40,7 +40,7 @@ ReportPage::Description Plans()
 TF_jhcgd::TF_jhcgd() : StockReport("历史计划采购单", Plans())
 {
     const Command choose = AddChoosing([this](const Row &plan) { chosen_ = LinesFrom(LinesOf(plan)); });
-    const Command remove = ChangingRow("删除", "bin", [](const Row &plan) {
+    const Command remove = RemovingRow([](const Row &plan) {
         if (CheckRight(StockRight::PurchasePlans) &&
             ShowCautionBox("是否确定要删除该计划采购单吗？") == BoxAnswer::Confirmed)
             PurchasePlans(DM().db).Remove(SeenRow::From(plan, "jhcgd_bh"));

@@ -38,7 +38,7 @@ TF_kcbj::TF_kcbj() : StockReport("库存报警", BelowLimit())
 
 void TF_kcbj::MakePlan()
 {
-    if (!GetGrid().Current() || !CheckRight(StockRight::PurchasePlans)) return;
+    if (GetGrid().GetRows().empty() || !CheckRight(StockRight::PurchasePlans)) return;
     if (TF_jhcgd_add(PurchasePlans::Refill(GetGrid().GetRows())).Run()) ShowSuccessBox("保存完成！");
 }
 

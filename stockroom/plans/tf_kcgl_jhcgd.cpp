@@ -34,7 +34,10 @@ void TF_kcgl_jhcgd::reject()
     if (MayClose()) StockForm::reject();
 }
 
-bool TF_kcgl_jhcgd::MayClose() const { return lines_->IsEmpty() || IsConfirmed("有物料尚未保存，确定要退出吗？"); }
+bool TF_kcgl_jhcgd::MayClose() const
+{
+    return lines_->IsEmpty() || IsCautionConfirmed("有物料尚未保存，确定要退出吗？");
+}
 
 void TF_kcgl_jhcgd::EquipGoods()
 {

@@ -27,7 +27,8 @@ TF_jjfx::TF_jjfx()
     column->addLayout(buttons);
     buttons->addStretch();
     AddCommand(buttons, {"导出", "export", [this] {
-                             if (purchases_->GetGrid().Current()) ExportGridToXls(purchases_->GetGrid(), windowTitle());
+                             if (!purchases_->GetGrid().GetRows().empty())
+                                 ExportGridToXls(purchases_->GetGrid(), windowTitle());
                          }});
     AddCommand(buttons,
                {"打印", "print", [this] { printgrid(purchases_->GetGrid(), windowTitle(), purchases_->Period()); }});

@@ -25,6 +25,7 @@ ReportPage::Description Stock()
                         {"条码", "spxx_txm"},
                         {"成本价", "cbj", Amount{}},
                         Summed("库存数量", "sl", threeDecimals),
+                        Summed("未结账已用", "used", threeDecimals),
                         Summed("库存总值", "zje")},
             .rows =
                 [](const Asked &asked) {

@@ -27,7 +27,7 @@ std::vector<Column> Columns()
         {"项目名称", "cpmc"},          {"单位", "cpdw"},
         {"单价", "cpdj", Quantity{}},  {"数量", "cpsl", Quantity{}},
         {"金额", "cpzje", Quantity{}}, {"赠送", "is_gift", mark},
-        {"套餐", "sftc", mark},        {"称重", "sfxycz", mark},
+        {"套餐", "sftc", mark},        {"称重", "to_weigh", mark},
     };
 }
 
@@ -53,7 +53,7 @@ void OrderLines::MakeList()
 {
     list_ = new Grid(Columns(), "autoid");
     list_->setObjectName("cxGrid4");
-    list_->HideWhileEmpty({"is_gift", "sftc", "sfxycz"});
+    list_->HideWhileEmpty({"is_gift", "sftc", "to_weigh"});
     list_->OfferFirstAndLastPage();
     list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
     // The kitchen knows it.
@@ -81,7 +81,7 @@ void OrderLines::ShowOrder()
     Rows rows;
     for (const OrderLine &line : order_.lines)
         rows.push_back(ChangedRow(RowOf(line), {{"place", int(rows.size()) + 1}}));
-    list_->SetRows(std::move(rows));
+    list_->GoOnAfter([&] { list_->SetRows(std::move(rows)); }); // only a deleted line is gone
     sums_->Set("本单数量：", order_.Quantity().Shortest());
     sums_->Set("金额：", order_.Amount().Shortest());
 }

@@ -135,7 +135,6 @@ void TablePages::Refresh()
 {
     texts_ = TileTexts::Read(printer_);
     LoadAreaTabs();
-    ShowCounts("共计", ":");
     ShowTiles();
 }
 
@@ -161,6 +160,7 @@ void TablePages::StepArea(int step)
 void TablePages::ShowTiles()
 {
     const QString code = grid_->Chosen() >= 0 ? tiles_[grid_->Chosen()].code : QString();
+    ShowCounts(tabs_->Chosen(), "共计", ":");
     tiles_ = TablesOfTab(tabs_->Chosen());
     grid_->SetCards(int(tiles_.size()));
     Choose(TileOnPage([&](const TTableInfo &tile) { return tile.code == code; }));

@@ -54,9 +54,8 @@ const Rows &MemberFinder::FindMembers(const QString &text)
 {
     if (search_->text() != text) search_->setText(text);
     onSearch();
-    list_->SetRows({}); // so that the first one is chosen, or he whose whole number it is
-    list_->SetRows(Members(db_).Search(text, {.most = mostFound}));
-    list_->GoTo(text.trimmed());
+    list_->SetFound(Members(db_).Search(text, {.most = mostFound}), {});
+    list_->ChooseWhole(text.trimmed(), {"m_kh"}); // before names
     list_->ChooseWhole(text.trimmed(), {"m_kh", "m_mc", "m_mcjm"});
     return list_->GetRows();
 }

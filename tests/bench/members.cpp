@@ -92,7 +92,7 @@ TEST(Dbrelay, Exchange)
     const auto db = branch.Connect();
     const QTemporaryDir folder;
     SetProgramFolder(folder.path());
-    office.Link().Write();
+    JoinChain(*db, office.Link());
 
     const auto exchange = [&] { SyncMembersWithHeadOffice(*db); };
     Measure("exchange of 50,000 new members (rule)", bulkWork, exchange,

@@ -8,6 +8,7 @@
 #include "rules/members/member_register.h"
 #include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
+#include "tests/support/join_chain.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
@@ -215,7 +216,7 @@ TEST(Chain, AllHousesAgreeHoweverTheLineBreaks)
         .Qy = true, .IP = "127.0.0.1", .Port = QString::number(line.Port()), .User = "branch", .Pass = "k7"};
     for (House *branch : {&east, &west}) {
         link.FdID = link.FdName = branch == &east ? "01" : "02";
-        branch->InFolder([&] { link.Write(); });
+        branch->InFolder([&] { JoinChain(*branch->db, link); });
     }
     ASSERT_TRUE(Eventually([&] { return ConnectHeadOffice(link) != nullptr; })) << "the data server listens";
     east.Do("join");

@@ -1,6 +1,8 @@
 #include "dbwarden/service_window.h"
 
 #include "core/auto_start.h"
+#include "core/presence.h"
+#include "core/schema_upgrade.h"
 #include "dbwarden/password_dialog.h"
 #include "tests/dbwarden/suite_folder.h"
 #include "tests/support/hands.h"
@@ -65,6 +67,15 @@ TEST_F(ServiceWindowTest, RunsTheEngineAndChangesItsPassword)
     EXPECT_EQ(LoginFails(quotes), "");
     EXPECT_TRUE(LoginFails("first").contains("登录密码不正确"));
 
+    const ConnectionSettings house{.Server = "127.0.0.1", .Port = QString::number(port_), .ServerPass = quotes};
+    CreateDatabase(house, false);
+    auto till = MakeConnection(house);
+    ASSERT_TRUE(CheckLoginPresence(*till, "张小姐", "0002", frontDeskModule));
+    ExpectBox("正在使用系统的操作员：张小姐(餐饮前台)。<br>停止服务后，他们的电脑都不能继续工作。确定要停止吗？",
+              Answer::No);
+    Click(window, "停止服务");
+    EXPECT_TRUE(IsEnabled(window, "停止服务"));
+    till.reset();
     Click(window, "停止服务");
     EXPECT_FALSE(IsEnabled(window, "停止服务"));
     SavePicture(window, "dbwarden_stopped");

@@ -187,6 +187,7 @@ TEST_F(TableServiceTest, BillsAreMergedAndSplitByDragging)
 
 TEST_F(TableServiceTest, ADishMovesToOneBillOfASharedTable)
 {
+    dm.tempsetup.WriteFlag("automemory", "changetable", true);
     const auto move = [](tfmovefood &form) {
         ExpectBox("请选择要进行转台的菜品！");
         Click(form, "确定(F5)");
@@ -203,6 +204,7 @@ TEST_F(TableServiceTest, ADishMovesToOneBillOfASharedTable)
             Click(picker, "确定(F5)");
         });
         Click(form, "…");
+        Click(form, "菜品转台的同时打印转台通知单");
         SavePicture(form, "tfmovefood");
         Click(form, "确定(F5)");
     };
@@ -216,6 +218,8 @@ TEST_F(TableServiceTest, ADishMovesToOneBillOfASharedTable)
     FromMenu("A1", "点菜加单");
     EXPECT_EQ(Dishes(), "A1红烧肉 A9+1米饭");
     EXPECT_FALSE(IsHeld("A9+1"));
+    FromMenu("A1", "调换餐台");
+    EXPECT_TRUE(Within<QDialog>(Main(), "tfchangetable").findChild<QCheckBox *>()->isChecked()) << "a tick of its own";
 }
 
 TEST_F(TableServiceTest, TablesAreHeldWhileTheyAreTickedForACopy)

@@ -28,7 +28,7 @@ TEST_F(LinkStatusTest, WorksInTheBackgroundAndEndsWithoutASilentHeadOffice)
     });
     LinkSettings link = office.Link(line.Port());
     link.Update = true;
-    link.Write();
+    JoinChain(dm.db, link);
 
     auto status = std::make_unique<memberhall::LinkStatus>();
     auto &timer = *status->findChild<QTimer *>();

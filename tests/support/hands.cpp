@@ -3,6 +3,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
 #include "ui/forms/edit_dialog.h"
+#include "ui/touch/tap_guard.h"
 
 #include <QComboBox>
 #include <QDateTimeEdit>
@@ -234,6 +235,7 @@ void TypeInto(QWidget &field, const QString &text)
 void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers)
 {
     ClosingKey::Watch().SetPause(0); // an operator who looks before he presses
+    TapGuard::SetPause(0);
     form.activateWindow();
     EXPECT_TRUE(QTest::qWaitForWindowActive(&form)) << form.windowTitle().toStdString();
     QWidget *focused = form.focusWidget();

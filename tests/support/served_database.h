@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dbrelay/service/remote_service.h"
+#include "tests/support/join_chain.h"
 #include "tests/support/test_database.h"
 
 // A head office: a database of its own, and the service for branches on a free port.

@@ -2,11 +2,14 @@
 #include "screens/ordering/tfmakenote.h"
 #include "screens/ordering/tfprintlostbill.h"
 #include "screens/ordering/tftempfood.h"
+#include "tapfront/ordering/tfaddconsume.h"
 #include "tapfront/ordering/tfpub_select_food.h"
+#include "tapfront/tables/tfopentable_one.h"
 #include "tapfront/tables/tfpub_select.h"
 #include "tests/tapfront/touch_desk_test.h"
 #include "ui/forms/tfinputmsg.h"
 #include "ui/lists/card_grid.h"
+#include "ui/touch/tap_guard.h"
 
 #include <QTableView>
 
@@ -36,6 +39,47 @@ TEST_F(TouchOrderingTest, TwoQuickTapsOnADishAreTwoPortions)
         Tap(order, "送单");
     });
     EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜 凉拌黄瓜 皮蛋豆腐 皮蛋豆腐");
+}
+
+TEST_F(TouchOrderingTest, TheSecondTapThatOpenedTheOrderTakesNoDish)
+{
+    TapTable("A1");
+    WhenShown<tapfront::tfopentable_one>([&](QWidget &form) {
+        TapKeys(form, "12"); // quickly, on keys side by side
+        const auto buttons = form.findChildren<QAbstractButton *>();
+        const QAbstractButton &open = **std::ranges::find(buttons, "开台并点菜", &QAbstractButton::text);
+        const QPoint finger = open.mapToGlobal(open.rect().center());
+        WhenShown<tapfront::tfaddconsume>([&, finger](QWidget &order) {
+            const CardGrid &cards = Cards(order, "sb_food");
+            ASSERT_EQ(order.childAt(order.mapFromGlobal(finger)), cards.viewport());
+            ClickAt(*cards.viewport(), cards.viewport()->mapFromGlobal(finger));
+            TapDish(order, "0201");
+            Tap(order, "送单");
+        });
+        TapGuard::SetPause(60000);
+        Tap(form, "开台并点菜");
+        TapGuard::SetPause(0);
+    });
+    Tap(Main(), "开台");
+    EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜");
+    EXPECT_EQ(Value("select bkkd_bkrs from c_bkkd"), "12");
+}
+
+TEST_F(TouchOrderingTest, ADishThatTheKitchenSellsOutMeanwhileStaysOnTheScreen)
+{
+    OpenAndOrder("A1", [&](QWidget &order) {
+        TapDish(order, "0503");
+        TapDish(order, "0201");
+        dm.db.Execute("update c_cpxx set cpxx_gqsl = 0 where cpxx_bh = '0503'");
+        ExpectBox("菜品[老鸭汤]已经沽清。不允许再进行消费！<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
+        Tap(order, "送单");
+        LookAt(order, "order-sold-out");
+        EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜");
+        ExpectBox("确定要删除[老鸭汤]吗？");
+        Tap(order, "删除");
+        Tap(order, "关闭");
+    });
+    EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜");
 }
 
 TEST_F(TouchOrderingTest, ASpecialHasItsPriceAndLimitsOnEveryCard)

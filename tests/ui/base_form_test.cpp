@@ -45,6 +45,16 @@ TEST(BaseForm, AClosedFormIsNotOpen)
     form.show();
     EXPECT_TRUE(IsFormOpen("Form"));
     EXPECT_FALSE(IsFormOpen("form"));
+    form.edit->setPlainText(QString("text\n").repeated(100));
+    form.edit->moveCursor(QTextCursor::End);
+    const int last = form.edit->textCursor().position();
+    for (QWidget *focused : {static_cast<QWidget *>(form.edit), static_cast<QWidget *>(form.other)}) {
+        focused->setFocus();
+        Press(form, Qt::Key_PageUp);
+        EXPECT_TRUE(form.isVisible()) << "it scrolls";
+    }
+    EXPECT_LT(form.edit->textCursor().position(), last);
+    form.edit->clear();
     form.edit->setFocus();
     Press(form, Qt::Key_PageUp);
     EXPECT_FALSE(IsFormOpen("Form"));

@@ -15,15 +15,19 @@ protected:
     {
         if (event->type() == QEvent::FocusIn) isFresh_ = true;
         if (event->type() == QEvent::KeyPress) isFresh_ = false;
+        if (event->type() == QEvent::MouseButtonDblClick) { // else it would choose the digits before the point
+            isDoubled_ = true;
+            return true;
+        }
         if (event->type() != QEvent::MouseButtonRelease) return false;
-        if (isFresh_ && !field_.hasSelectedText()) field_.selectAll();
-        isFresh_ = false;
+        if (isDoubled_ || (isFresh_ && !field_.hasSelectedText())) field_.selectAll();
+        isFresh_ = isDoubled_ = false;
         return false;
     }
 
 private:
     QLineEdit &field_;
-    bool isFresh_ = false;
+    bool isFresh_ = false, isDoubled_ = false;
 };
 
 class ClickedSection : public QObject {

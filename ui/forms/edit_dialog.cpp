@@ -7,6 +7,7 @@
 
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QMetaProperty>
 
 namespace {
 
@@ -229,14 +230,23 @@ void EditDialog::Save()
     }
     if (!HoldsNoWrongMinus()) return;
     key_ = save_();
-    if (more_ && more_->Value()) next_();
-    else accept();
+    if (!more_ || !more_->Value()) return accept();
+    next_();
+    shown_ = Contents();
+}
+
+QVariantList EditDialog::Contents() const
+{
+    QVariantList contents;
+    for (const QWidget *field : fields_) contents << field->metaObject()->userProperty().read(field);
+    return contents;
 }
 
 void EditDialog::showEvent(QShowEvent *event)
 {
     TFbaseform::showEvent(event);
     if (event->spontaneous() || fields_.empty()) return;
+    shown_ = Contents();
     setTabOrder(previousInFocusChain(), main_); // the buttons were made first, and stand last
     setTabOrder(main_, cancel_);
     for (QWidget *field : fields_) // Enter and Tab pass over what only shows something

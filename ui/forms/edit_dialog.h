@@ -80,9 +80,11 @@ protected:
     // row.
     void OfferMore(const QString &caption, std::function<void()> next);
 
+    bool HasTyping() const override { return isVisible() && Contents() != shown_; }
     void showEvent(QShowEvent *event) override;
 
 private:
+    QVariantList Contents() const; // of its fields
     void PlaceField(const QString &caption, QWidget *field);
     void PlaceBeside(QWidget *field, QWidget *next);
     void LeadKeysTo(QWidget *field);
@@ -110,5 +112,6 @@ private:
     QGridLayout *rows_ = nullptr;
     std::map<QWidget *, QHBoxLayout *> lines_; // what stands behind a field is added to its line
     std::vector<QWidget *> fields_;            // that take keys, in their order
+    QVariantList shown_;                       // what they held before anybody typed
     QPushButton *main_, *cancel_;
 };

@@ -1,12 +1,10 @@
 #include "ui/forms/offer_new.h"
 
-#include <algorithm>
-
-void OfferNew(ChoiceEdit &field, const std::vector<Option> &options)
+void OfferNew(ChoiceEdit &field, const std::optional<QString> &added,
+              const std::function<std::vector<Option>()> &options)
 {
-    const auto added = std::ranges::find_if(options,
-                                            [&](const Option &option) { return field.findData(option.code) < 0; });
-    const bool isWanted = field.currentIndex() < 0 && added != options.end();
-    field.SetOptions(options);
-    if (isWanted) field.SetValue(added->code);
+    if (!added) return;
+    const bool isWanted = field.currentIndex() < 0;
+    field.SetOptions(options());
+    if (isWanted) field.SetValue(*added);
 }

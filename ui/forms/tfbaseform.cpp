@@ -1,6 +1,7 @@
 #include "ui/forms/tfbaseform.h"
 
 #include "core/database.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/early_keys.h"
@@ -17,6 +18,7 @@
 #include <QPointer>
 #include <QRegularExpression>
 #include <QScreen>
+#include <QScrollBar>
 #include <QShortcut>
 #include <QStyle>
 #include <QWindow>
@@ -52,6 +54,25 @@ QPoint PlaceOf(const QDialog &form, const QWidget *part)
             std::max(screen.top(), std::min(place.top(), screen.bottom() + 1 - place.height()))};
 }
 
+// Turns the page of what has the focus, else of the first list that has more than it shows.
+bool ScrollPageUp(const QWidget &window)
+{
+    QWidget *focused = window.focusWidget();
+    QAbstractScrollArea *other = nullptr;
+    for (auto *area : window.findChildren<QAbstractScrollArea *>()) {
+        const QScrollBar &bar = *area->verticalScrollBar();
+        if (!area->isVisible() || bar.maximum() <= bar.minimum()) continue;
+        if (focused && (area == focused || area->isAncestorOf(focused))) {
+            QKeyEvent press(QEvent::KeyPress, Qt::Key_PageUp, Qt::NoModifier);
+            QApplication::sendEvent(area, &press);
+            return true;
+        }
+        if (!other) other = area;
+    }
+    if (other) other->verticalScrollBar()->triggerAction(QAbstractSlider::SliderPageStepSub);
+    return other;
+}
+
 } // namespace
 
 TFbaseform::TFbaseform(const QString &title, QWidget *parent)
@@ -61,7 +82,7 @@ TFbaseform::TFbaseform(const QString &title, QWidget *parent)
     ClosingKey::Watch();
     HelpKey::Watch();
     CatchEarlyKeys();
-    connect(pageUp_, &QShortcut::activated, this, [this] { RunCommand([this] { reject(); }); });
+    connect(pageUp_, &QShortcut::activated, this, [this] { RunCommand([this] { TakePageUp(); }); });
 }
 
 int TFbaseform::exec()
@@ -152,6 +173,14 @@ void TFbaseform::WalkWithKeys(QWidget *field)
 }
 
 void TFbaseform::IgnorePageUp() { pageUp_->setKey({}); }
+
+void TFbaseform::LeaveOnPageUp() { leavesOnPageUp_ = true; }
+
+void TFbaseform::TakePageUp()
+{
+    if (!leavesOnPageUp_ && ScrollPageUp(*this)) return;
+    if (!HasTyping() || ShowCautionBox("已经输入的内容还没有保存，确定要放弃吗？") == BoxAnswer::Confirmed) reject();
+}
 
 bool TFbaseform::eventFilter(QObject *watched, QEvent *event)
 {

@@ -11,7 +11,7 @@ class QHBoxLayout;
 class QPushButton;
 class QShortcut;
 
-// What every window is made of. Esc or Page Up closes it, wherever the focus is.
+// What every window is made of. Esc closes it, wherever the focus is; so does Page Up where nothing can be scrolled.
 // A form that asks before it closes overrides reject(): these keys and the window's own close button end there.
 class TFbaseform : public QDialog {
 public:
@@ -31,8 +31,10 @@ protected:
     // A line of a form: caption at the left, field at the right. What else belongs behind the field goes into the given
     // line.
     QHBoxLayout *AddRow(QGridLayout *rows, const QString &caption, QWidget *field);
-    void WalkWithKeys(QWidget *field); // Enter and Down go on to the next field, Up goes back
-    void IgnorePageUp();               // then only Esc closes it
+    void WalkWithKeys(QWidget *field);               // Enter and Down go on to the next field, Up goes back
+    void IgnorePageUp();                             // then only Esc closes it
+    void LeaveOnPageUp();                            // whatever could be scrolled
+    virtual bool HasTyping() const { return false; } // that closing would lose: Page Up asks first
 
     void keyPressEvent(QKeyEvent *event) override;
     void showEvent(QShowEvent *event) override;
@@ -40,8 +42,11 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
+    void TakePageUp();
+
     QShortcut *pageUp_;
     const QWidget *over_ = nullptr;
+    bool leavesOnPageUp_ = false;
     std::set<const QObject *> walked_;
 };
 

@@ -13,6 +13,7 @@
 
 namespace {
 constexpr int rowHeightForFingers = 40;
+constexpr int nobody = -1; // in place of a row's number
 } // namespace
 
 Grid::Grid(std::vector<Column> columns, const QByteArray &key, QWidget *parent) : QWidget(parent)
@@ -40,36 +41,51 @@ void Grid::OfferFirstAndLastPage()
     if (pager_) pager_->OfferEnds();
 }
 
-// Whatever happens to the rows: the chosen one stays chosen, else the one that took its place.
-void Grid::KeepChosen(const std::function<void()> &change)
+void Grid::Renew(const std::function<void()> &change, const std::function<int()> &rowToChoose)
 {
-    const int place = view_->currentIndex().row();
-    const QString key = place < 0 ? QString() : model_->Key(place);
     {
         const QScopedValueRollback changing(changing_, true);
         change();
-        const int same = model_->Find(key);
-        view_->ChooseRow(same >= 0 ? same : std::clamp(place, 0, std::max(0, model_->rowCount() - 1)));
+        view_->ChooseRow(std::min(rowToChoose(), model_->rowCount() - 1));
     }
     if (chosen_) chosen_();
 }
 
+// Whatever happens to the rows: the chosen one stays chosen. A list that was empty begins on its first one.
+void Grid::KeepChosen(const std::function<void()> &change, int ifGone)
+{
+    const int place = view_->currentIndex().row();
+    const bool wasEmpty = model_->rowCount() == 0;
+    const QString key = place < 0 ? QString() : model_->Key(place);
+    Renew(change, [=, this] {
+        if (wasEmpty) return 0;
+        const int same = place < 0 ? nobody : model_->Find(key);
+        return same < 0 && place >= 0 ? ifGone : same;
+    });
+}
+
+void Grid::ShowRows(Rows rows)
+{
+    model_->SetRows(std::move(rows));
+    view_->MeasureColumns();
+}
+
+// The next command would work on somebody else, so nobody takes the place of a row that is gone.
 void Grid::SetRows(Rows rows)
 {
-    KeepChosen([&] {
-        model_->SetRows(std::move(rows));
-        view_->MeasureColumns();
-    });
+    KeepChosen([&] { ShowRows(std::move(rows)); }, nobody);
 }
 
 void Grid::SetFilter(std::function<bool(const Row &)> fits)
 {
-    const auto chosen = Current();
-    if (chosen && fits && !fits(*chosen)) {
-        const QScopedValueRollback changing(changing_, true);
-        view_->setCurrentIndex({}); // the first row that is found takes its place
-    }
-    KeepChosen([&] { model_->SetFilter(std::move(fits)); });
+    KeepChosen([&] { model_->SetFilter(std::move(fits)); }, 0);
+}
+
+void Grid::GoOnAfter(const std::function<void()> &removal)
+{
+    const int place = view_->currentIndex().row();
+    removal();
+    if (!Current()) view_->ChooseRow(std::min(place, model_->rowCount() - 1));
 }
 
 void Grid::ChooseWhole(const QString &text, const std::vector<QByteArray> &fields)
@@ -77,8 +93,10 @@ void Grid::ChooseWhole(const QString &text, const std::vector<QByteArray> &field
     const auto has = [&](const Row &row) {
         return std::ranges::any_of(fields, [&](const QByteArray &field) { return SameCode(row.Trimmed(field), text); });
     };
+    if (text.isEmpty()) return;
+    if (!Current()) view_->ChooseRow(0);
     const auto chosen = Current();
-    if (text.isEmpty() || !chosen || has(*chosen)) return;
+    if (!chosen || has(*chosen)) return;
     const Rows &rows = GetRows();
     if (const auto found = std::ranges::find_if(rows, has); found != rows.end())
         view_->ChooseRow(int(found - rows.begin()));
@@ -86,11 +104,7 @@ void Grid::ChooseWhole(const QString &text, const std::vector<QByteArray> &field
 
 void Grid::SetFound(Rows rows, const QString &text)
 {
-    {
-        const QScopedValueRollback changing(changing_, true);
-        view_->setCurrentIndex({});
-    }
-    SetRows(std::move(rows));
+    Renew([&] { ShowRows(std::move(rows)); }, [] { return 0; });
     std::vector<QByteArray> fields;
     for (const Column &column : Columns()) fields.push_back(column.field);
     ChooseWhole(text, fields);
@@ -110,7 +124,8 @@ void Grid::Replace(Row row) { model_->ReplaceSame(std::move(row)); }
 
 void Grid::RemoveCurrent()
 {
-    KeepChosen([&] { model_->Remove(view_->currentIndex().row()); });
+    const int place = view_->currentIndex().row();
+    KeepChosen([&] { model_->Remove(place); }, place);
 }
 
 const Rows &Grid::GetRows() const { return model_->GetRows(); }
@@ -129,8 +144,7 @@ void Grid::GoTo(const QString &key, const QByteArray &field)
 {
     const int row = model_->Find(key);
     const auto column = std::ranges::find(Columns(), field, &Column::field);
-    if (row < 0) return;
-    if (field.isEmpty() || column == Columns().end()) return view_->ChooseRow(row);
+    if (row < 0 || field.isEmpty() || column == Columns().end()) return view_->ChooseRow(row);
     view_->setCurrentIndex(model_->index(row, int(column - Columns().begin())));
     view_->setFocus();
 }

@@ -14,14 +14,16 @@ class QTableView;
 // A list of rows that one reads and chooses from. What its columns count or sum up stands under them.
 class Grid : public QWidget {
 public:
-    // With an empty key, new rows begin on their first one.
+    // An empty key stands for the id. Rows without one begin on their first one each time.
     explicit Grid(std::vector<Column> columns, const QByteArray &key = "id", QWidget *parent = nullptr);
 
-    void SetRows(Rows rows);     // the chosen row stays chosen, by its key
-    const Rows &GetRows() const; // those that are shown
+    // The chosen row stays chosen, by its key. If it isn't among them, none is.
+    void SetRows(Rows rows);
+    void GoOnAfter(const std::function<void()> &removal); // the row after the one that goes with it is chosen
+    const Rows &GetRows() const;                          // those that are shown
     const std::vector<Column> &Columns() const;
-    std::optional<Row> Current() const;                          // the chosen row; nothing only on an empty list
-    void GoTo(const QString &key, const QByteArray &field = {}); // with a field: to its cell, ready for typing
+    std::optional<Row> Current() const;                          // the chosen row
+    void GoTo(const QString &key, const QByteArray &field = {}); // if it isn't shown, none is chosen
     void SetFilter(std::function<bool(const Row &)> fits); // all other rows are hidden, also among those set later
     // After a search the row that has the text whole comes before one that only contains it. Of newly found rows it is
     // the first one otherwise, whichever was chosen before.
@@ -72,7 +74,9 @@ public:
 private:
     friend void DrawGridIndicator(Grid &grid);
     void TickShown(const std::function<bool(bool wasTicked)> &tick);
-    void KeepChosen(const std::function<void()> &change);
+    void Renew(const std::function<void()> &change, const std::function<int()> &rowToChoose);
+    void KeepChosen(const std::function<void()> &change, int ifGone);
+    void ShowRows(Rows rows);
 
     GridModel *model_;
     GridView *view_;
@@ -85,6 +89,6 @@ private:
 // Numbers the rows at the left, under "序号".
 void DrawGridIndicator(Grid &grid);
 // Prints the list with its title and the operator's name; the preview comes first.
-void printgrid(const Grid &grid, const QString &title, const QString &period = {}); // the time that its rows are about
+void printgrid(const Grid &grid, const QString &title, const QString &about = {}); // the time of its rows, or a place
 // Asks for a file and writes the list as a spreadsheet.
 void ExportGridToXls(const Grid &grid, const QString &title);

@@ -83,6 +83,12 @@ void GridModel::Remove(int row)
     SetRows(std::move(rest));
 }
 
+QString GridModel::Key(int row) const
+{
+    if (!key_.isEmpty()) return shown_[row].Text(key_);
+    return shown_[row].Has("id") ? shown_[row].Text("id") : QString();
+}
+
 int GridModel::Find(const QString &key) const
 {
     for (int row = 0; row < rowCount(); ++row)

@@ -19,7 +19,7 @@ public:
     const Rows &GetRows() const { return shown_; }
     const Rows &AllRows() const { return all_; }
     const std::vector<Column> &Columns() const { return columns_; }
-    QString Key(int row) const { return key_.isEmpty() ? QString() : shown_[row].Text(key_); }
+    QString Key(int row) const;
     int Find(const QString &key) const; // -1 when no row has it
 
     void Replace(int row, Row with);

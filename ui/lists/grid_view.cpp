@@ -93,6 +93,10 @@ int GridView::FixedWidth() const { return horizontalHeader()->sectionPosition(fi
 
 void GridView::ChooseRow(int row)
 {
+    if (row < 0) {
+        clearSelection();
+        return setCurrentIndex({}); // says that this is meant: else the first row becomes current with the focus
+    }
     const int column = currentIndex().isValid() ? currentIndex().column() : std::max(columnAt(0), 0);
     const auto choice = QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows;
     selectionModel()->setCurrentIndex(model_.index(row, column),

@@ -221,12 +221,14 @@ void ListPage::Remove()
     const auto row = ReadChosen();
     if (!row || !std::ranges::all_of(description_.mayRemove, [&](const RowCheck &may) { return may(*row); })) return;
     try {
-        description_.remove(SeenRow::From(*row, description_.key));
+        grid_->GoOnAfter([&] {
+            description_.remove(SeenRow::From(*row, description_.key));
+            Load();
+        });
     } catch (const Error &) {
         Load(); // it says what is there by now
         throw;
     }
-    Load();
 }
 
 void ListPage::Run(const Command &command)

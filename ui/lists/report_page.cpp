@@ -48,8 +48,8 @@ ReportPage::ReportPage(Description description) : description_(std::move(descrip
 {
     filters_ = new ReportFilters(description_.filters, [this] {
         Query();
-        if (!IsTouchScreen()) return;
-        for (Grid *grid : grids_) grid->View().selectRow(0); // an answer is read from its first page on
+        for (Grid *grid : grids_) // on a touch screen an answer is read from its first page on
+            if (IsTouchScreen() || !grid->Current()) grid->View().selectRow(0);
     });
     tabs_ = MakeTabs();
     for (const List &list : description_.lists) tabs_->addTab(MakeList(list), list.title);

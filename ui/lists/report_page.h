@@ -18,7 +18,7 @@ public:
         QString title; // on paper, and on its tab where there are several
         std::vector<Column> columns;
         std::function<Rows(const Asked &asked)> rows;
-        QByteArray key = {}; // set: the chosen row stays chosen when the question is asked again
+        QByteArray key = {}; // by which the chosen row stays chosen; empty: its id, if it has one
         std::vector<Detail> details = {};
         std::function<QString(const Asked &asked)> firstCaption = {}; // where the first column follows a choice
         std::function<void(Grid &grid)> dress = {};                   // colours, keys, menus: called once

@@ -57,6 +57,12 @@ void ReportScreen::SetDays(const DateRange &days)
         static_cast<ReportPage *>(PageControl1->widget(page))->Filters().SetDays(days);
 }
 
+QString ReportScreen::ListTitle()
+{
+    const QString title = Page().GetDescription().lists[Page().ListInFront()].title;
+    return title.isEmpty() ? windowTitle() : title;
+}
+
 void ReportScreen::Print() { printgrid(GetGrid(), ListTitle(), Page().Period()); }
 
 void ReportScreen::Export() { ExportGridToXls(GetGrid(), ListTitle()); }

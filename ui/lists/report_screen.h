@@ -31,7 +31,7 @@ protected:
     QPushButton *printButton, *exportButton, *closeButton;
 
 private:
-    QString ListTitle() { return Page().GetDescription().lists[Page().ListInFront()].title; } // of the list in front
+    QString ListTitle(); // of the list in front; a list without one has that of the window
     QPushButton *AddIconButton(QBoxLayout *row, const QString &caption, const QString &icon,
                                std::function<void()> action);
 

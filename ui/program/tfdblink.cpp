@@ -84,9 +84,10 @@ void TFdblink::Fill()
 {
     shown_ = ConnectionSettings::Read();
     if (way_ != LoginWay::AsSettingsSay) shown_.Load = ConnectionSettings::AsServerUser;
-    if (!Settings(dataServerFile).Exists()) {
-        shown_.Server = "127.0.0.1";
+    if (!Settings(dataServerFile).Exists()) shown_.Server = "127.0.0.1";
+    if (Settings(dataServerFile).Text(dataServerSection, "Port").trimmed().isEmpty()) {
         shown_.Port = GetSqlServerPort();
+        shown_.ServerPass.clear(); // it was stored for the usual port
     }
     server_->setText(shown_.Server);
     port_->setText(shown_.Port);

@@ -35,11 +35,16 @@ TapGuard::TapGuard() { qApp->installEventFilter(this); }
 
 bool TapGuard::eventFilter(QObject *watched, QEvent *event)
 {
+    const bool isChange = event->type() == QEvent::Show || event->type() == QEvent::Hide;
+    if (isChange && pause_ > 0 && sinceTap_.isValid() &&
+        (watched->isWindowType() || dynamic_cast<FloatingPanel *>(watched)))
+        quietUntil_ = time_ + sinceTap_.elapsed() + pause_;
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     if (!isPress || !watched->isWindowType() || !event->spontaneous()) return false;
     const auto &press = *static_cast<QMouseEvent *>(event);
     const QPoint place = press.globalPosition().toPoint();
-    const bool isRepeated = press.timestamp() - time_ < quickly && (place - place_).manhattanLength() < fingerWidth;
+    const bool isSoon = press.timestamp() < std::max(time_ + quickly, quietUntil_),
+               isRepeated = isSoon && (place - place_).manhattanLength() < fingerWidth;
     QObject *tapped = WindowOrPanelAt(*static_cast<QWindow *>(watched), press.position().toPoint());
     if (isRepeated && tapped != window_) return true;
     if (event->type() == QEvent::MouseButtonDblClick)
@@ -48,5 +53,6 @@ bool TapGuard::eventFilter(QObject *watched, QEvent *event)
     window_ = tapped;
     place_ = place;
     time_ = press.timestamp();
+    sinceTap_.start();
     return false;
 }

@@ -108,8 +108,10 @@ void TFbillmanage::Delete(const Row &settlement)
     const QString question = "结账单[" + number + "]删除后不能被恢复。<br>" + bills_.WhatWasPaid(number) +
                              "确定要进行删除吗？";
     if (ShowCautionBox(question) != BoxAnswer::Confirmed) return;
-    bills_.DeleteSettledBill(number, settlement.Id());
-    page_->Query();
+    page_->GetGrid().GoOnAfter([&] {
+        bills_.DeleteSettledBill(number, settlement.Id());
+        page_->Query();
+    });
 }
 
 void TFbillmanage::Reprint(const Row &settlement) { ReprintSettledBill(dm_, settlement.Text("bkjz_bh")); }

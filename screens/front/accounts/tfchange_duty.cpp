@@ -21,21 +21,22 @@ namespace {
 
 const QString historyTitle = "交班历史记录";
 
-std::vector<Column> HistoryColumns()
+std::vector<Column> HistoryColumns(const QStringList &ways)
 {
+    const auto taken = [&](Tender tender) { return TakingsCaption(ways, tender); };
     std::vector<Column> columns = {
         {"交接时间", "jbgl_rq"}, {"交班人", "jbgl_jczy"}, {"接班人", "jbgl_xczy"}, {"备注", "jbgl_jbbz"}};
-    for (const auto &[caption, field] : {std::pair{"交接金额", "jbgl_jbzje"},
+    for (const auto &[caption, field] : {std::pair<QString, const char *>{"交接金额", "jbgl_jbzje"},
                                          {"当班营业款", "jbgl_yykzje"},
                                          {"前班结余", "jbgl_qbjy"},
                                          {"上缴营业款", "jbgl_sjyyk"},
                                          {"下放备用金", "jbgl_xfyyk"},
-                                         {"现金收款", "jbgl_xjsk"},
-                                         {"储值卡收款", "jbgl_czksk"},
-                                         {"银行卡收款", "jbgl_yhksk"},
-                                         {"代金券收款", "jbgl_djqsk"},
-                                         {"其它收款1", "jbgl_qtsk1"},
-                                         {"其它收款2", "jbgl_qtsk2"},
+                                         {taken(Tender::Cash), "jbgl_xjsk"},
+                                         {taken(Tender::StoredValue), "jbgl_czksk"},
+                                         {taken(Tender::BankCard), "jbgl_yhksk"},
+                                         {taken(Tender::Voucher), "jbgl_djqsk"},
+                                         {taken(Tender::Other1), "jbgl_qtsk1"},
+                                         {taken(Tender::Other2), "jbgl_qtsk2"},
                                          {"开发票金额", "jbgl_kfpje"},
                                          {"发放代金券总额", "jbgl_ffdjqje"},
                                          {"宾客预付款", "jbgl_bkyfje"}})
@@ -163,7 +164,7 @@ ReportPage *tfchange_duty::MakeHistory()
         .filters = {.range = {"时间段：", Precision::Day},
                     .lists = {{"交班操作员：", "所有操作员", NamedOptions(handover_.Operators())}}},
         .lists = {{.title = historyTitle,
-                   .columns = HistoryColumns(),
+                   .columns = HistoryColumns(PaymentMethods::Names(dm_.db)),
                    .rows = [this](const Asked &asked) { return handover_.History(asked.days, asked.chosen[0]); }}},
     });
     Grid &list = history->GetGrid();

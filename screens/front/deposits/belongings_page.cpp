@@ -68,6 +68,8 @@ void BelongingsPage::Remove()
 {
     const auto row = GetGrid().Current();
     if (!row || ShowCautionBox("确定要删除该寄存信息吗？") != BoxAnswer::Confirmed) return;
-    deposits_.RemoveBelongings(SeenRow::From(*row, "jcls_bh"));
-    Query();
+    GetGrid().GoOnAfter([&] {
+        deposits_.RemoveBelongings(SeenRow::From(*row, "jcls_bh"));
+        Query();
+    });
 }

@@ -98,6 +98,8 @@ void KeptGoodsPage::Remove()
 {
     const auto row = GetGrid().Current();
     if (!row || ShowCautionBox("确定要删除当前商品寄存信息吗？") != BoxAnswer::Confirmed) return;
-    deposits_.RemoveGoods(SeenRow::From(*row, "jcsp_bh"));
-    Query();
+    GetGrid().GoOnAfter([&] {
+        deposits_.RemoveGoods(SeenRow::From(*row, "jcsp_bh"));
+        Query();
+    });
 }

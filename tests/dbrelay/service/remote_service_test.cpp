@@ -189,14 +189,23 @@ TEST(LoginTurns, WrongOnesWaitLongerAndLonger)
 {
     using namespace std::chrono_literals;
     LoginTurns turns;
-    const auto wait = [&](const char *address) { return turns.Take(address) - LoginTurns::Clock::now(); };
-    EXPECT_LT(wait("a"), 100ms);
+    EXPECT_EQ(turns.Pause("a"), 0s);
     for (int i = 0; i < 8; ++i) turns.NoteWrong("a");
-    EXPECT_GT(wait("a"), 5s);
-    EXPECT_GT(wait("a"), 11s) << "others at the same time stand behind it";
-    EXPECT_LT(wait("b"), 100ms);
+    EXPECT_GT(turns.Pause("a"), 5s);
+    EXPECT_EQ(turns.Pause("b"), 0s);
     turns.NoteRight("a");
-    EXPECT_LT(wait("a"), 100ms);
+    EXPECT_EQ(turns.Pause("a"), 0s);
+}
+
+TEST_F(RemoteServiceTest, WhoKnowsThePasswordGetsInAmongManyWhoGuess)
+{
+    std::vector<std::unique_ptr<TUVCTCPClient>> guessing;
+    const QByteArray guess = handshake + Command(cmdLogin, "branch||k8");
+    for (int i = 0; i < 60; ++i) guessing.push_back(Peer(guess));
+    QElapsedTimer time;
+    time.start();
+    EXPECT_EQ(Client()->ExecSql(AddOne()), rplOk);
+    EXPECT_LT(time.elapsed(), 8000);
 }
 
 TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)

@@ -80,6 +80,14 @@ TEST(SheetReader, ACutDamagedOrForeignFileGivesAMessageAtWorst)
     }
 }
 
+TEST(SheetReader, AMillionCellsAreEnough)
+{
+    SheetCells cells;
+    EXPECT_TRUE(RefusalOf([&] {
+                    for (int cell = 0; cell <= 1'000'000; ++cell) cells.SetText(cell / 100, cell % 100, "1");
+                }).contains("100万"));
+}
+
 TEST(SheetReader, ALongTextInManyCellsIsRefused)
 {
     SheetCells cells;

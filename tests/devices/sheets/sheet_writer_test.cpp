@@ -52,7 +52,7 @@ TEST(SheetWriter, OtherProgramsReadWhatItWrites)
     sheet.AddHeader({"名称", "单价", "电话"});
     sheet.AddRow({{"宫保鸡丁"}, {"38.50", true}, {"13800000000"}});
     sheet.AddRow({{""}, {"-2", true}, {"名称"}});
-    sheet.AddRow({{"合计："}, {"共2行", true}});
+    sheet.AddRow({{"合计："}, {"共2行", true}, {"12.50%", true}});
     sheet.Save(path);
     sheet.Save(path); // over the first
 
@@ -60,7 +60,7 @@ TEST(SheetWriter, OtherProgramsReadWhatItWrites)
     EXPECT_EQ(file.rows, 4u);
     EXPECT_EQ(file.columns, 3);
     const std::vector<QVariantList> expected{
-        {"名称", "单价", "电话"}, {"宫保鸡丁", 38.5, "13800000000"}, {{}, -2.0, "名称"}, {"合计：", "共2行", {}}};
+        {"名称", "单价", "电话"}, {"宫保鸡丁", 38.5, "13800000000"}, {{}, -2.0, "名称"}, {"合计：", "共2行", 0.125}};
     for (unsigned row = 0; row < expected.size(); ++row)
         for (unsigned short column = 0; column < 3; ++column)
             EXPECT_EQ(file.Cell(row, column), expected[row][column]) << row << ' ' << column;

@@ -16,6 +16,7 @@
 #include "screens/table_service/tfopentable_group.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "ui/forms/closing_key.h"
+#include "ui/forms/money_edit.h"
 
 #include <QComboBox>
 #include <QTimer>
@@ -203,6 +204,38 @@ TEST_F(OrderingScreenTest, TheOrderStaysUntilItIsSaved)
     });
     EXPECT_EQ(Lines(), "宫保鸡丁 2 76");
     EXPECT_EQ(Value("select count(*) from c_tempa"), "0");
+}
+
+TEST_F(OrderingScreenTest, ADishThatTheKitchenSellsOutMeanwhileStaysOnTheScreen)
+{
+    OpenBillAt("A1");
+    Order("A1", [&](tfaddconsume &form) {
+        Keys(form, "0503\t2\n0301\n");
+        dm.db.Execute("update c_cpxx set cpxx_gqsl = 0 where cpxx_bh = '0503'");
+        ExpectBox("菜品[老鸭汤]已经沽清。不允许再进行消费！<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
+        Click(form, "送单(F5)");
+        SavePicture(form, "ordering_sold_out");
+        EXPECT_EQ(Lines(), "宫保鸡丁 1 38");
+        ExpectBox("确定要删除[老鸭汤]吗？");
+        Click(form, "删除(Del)"); // it is the chosen one
+        Click(form, "送单(F5)");
+    });
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38");
+    EXPECT_EQ(Value("select trim_scale(cpxx_gqsl) from c_cpxx where cpxx_bh = '0503'"), "0");
+}
+
+TEST_F(OrderingScreenTest, ADoubleClickOnTheQuantityChoosesAllOfIt)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        Keys(form, "0301");
+        auto *quantity = form.findChild<MoneyEdit *>();
+        quantity->setCursorPosition(0);
+        DoubleClickAt(*quantity, quantity->inputMethodQuery(Qt::ImCursorRectangle).toRect().center() + QPoint(4, 0));
+        Keys(form, "0.5\n");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(), "宫保鸡丁 0.5 19");
 }
 
 // An impatient second F5 neither saves again nor settles the bill on the map.

@@ -56,7 +56,7 @@ protected:
 
     const QStringList untouched =
         QString("c_dyjxx c_wldy c_jzsz c_dcbsz c_czyqxnr c_tempxp c_tempxpsj c_xpfldy c_xpdl c_smszt c_smsjl c_tx "
-                "c_online c_handover c_hyfs c_hyjs c_fdxx c_scbh c_tjbz")
+                "c_online c_handover c_hyfs c_hyjs c_fdxx c_bdxx c_scbh c_tjbz")
             .split(' ');
 };
 

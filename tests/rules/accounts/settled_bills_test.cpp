@@ -191,13 +191,14 @@ TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)
     PayCash(settlement, "100");
     Commit(settlement);
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 3");
+    dm.db.Execute("update c_bkkd set bkkd_bz = '花生过敏'"); // from the opening
 
     ExpectReversal(settlement.number);
     EXPECT_TRUE(bills.ReverseSettlement(settlement.number));
     EXPECT_EQ(Numbers("bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpzje", "c_bkkdmx"), "1 68.0001 34, 1 8 0");
-    EXPECT_EQ(Value("select concat(bkkd_sfzd, bkkd_jzdbh, bkkd_hybh, bkkd_jzsj, ctxx_ctzt) from c_bkkd "
+    EXPECT_EQ(Value("select concat(bkkd_sfzd, bkkd_jzdbh, bkkd_hybh, bkkd_jzsj, ctxx_ctzt, bkkd_bz) from c_bkkd "
                     "join c_ctxx on ctxx_bh = bkkd_ctbh"),
-              "11");
+              "11花生过敏");
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '反结账'"),
               "账单：" + settlement.number + "进行反结账操作，餐台：A9，实收：17.00元，收银员：admin");
 }

@@ -62,6 +62,27 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
     EXPECT_EQ(MenuPrice(code), "");
 }
 
+TEST_F(DishesTest, ASavedDishFollowsItsCategoryToAnotherBigOne)
+{
+    const Dish dish = *dishes.Find("0301");
+    dm.db.Execute("update c_cpxl set cpxl_ssdlbh = '77' where cpxl_bh = $1", dish.category.code);
+    dishes.Change(dish, dish);
+    EXPECT_EQ(Stored("0301", "cpxx_dlbh"), "77");
+}
+
+TEST_F(DishesTest, TwoStationsNeverGiveItBothGoodsAndDishes)
+{
+    const QString code = dishes.Add({.name = "双拼", .category = {"02"}});
+    const Dish before = *dishes.Find(code);
+    Dish set = before, plain = before;
+    set.isSetMenu = true;
+    set.components = {{DishComponent::Dish, "0301", Money("1")}};
+    plain.components = {{DishComponent::Goods, "101", Money("1")}};
+    dishes.Change(set, before);
+    EXPECT_TRUE(RefusalOf([&] { dishes.Change(plain, before); }).contains("组合成份"));
+    EXPECT_EQ(Value("select string_agg(cpcf_cfbh, ' ') from c_cpcf where cpcf_cpbh = $1", code), "0301");
+}
+
 TEST_F(DishesTest, AFailureLeavesNothingBehind)
 {
     const QString before = Value("select count(*) from c_cpxx") + Value("select count(*) from c_cpcf");

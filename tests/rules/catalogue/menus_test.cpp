@@ -42,6 +42,19 @@ TEST_F(MenusTest, OnlyWhatTheOperatorChangedIsWritten)
     EXPECT_LT(statements, 12) << "one for each dish";
 }
 
+TEST_F(MenusTest, TwoStationsChangeTheTwoPricesOfADish)
+{
+    const Rows before = menus.Dishes(builtIn);
+    MenuDish dish = MenuDish::From(before[0]);
+    dish.memberPrice = Money("7");
+    menus.Save({.row = row, .dishes = {dish.AsRow()}}, {.row = row, .dishes = {before[0]}});
+    menus.Save({.row = row, .dishes = {At(before[0], "99")}}, {.row = row, .dishes = {before[0]}});
+    EXPECT_EQ(Value("select concat_ws(' ', cdmx_cpbzdj::integer, cdmx_cphydj::integer) from c_cdmx "
+                    "where cdmx_cdbh = $1 and cdmx_cpbh = $2",
+                    builtIn, dish.code),
+              "99 7");
+}
+
 TEST_F(MenusTest, ADishIsNotSoldAtThePriceOfTheOneThatHadItsCode)
 {
     const Rows before = menus.Dishes(builtIn);

@@ -10,6 +10,29 @@ protected:
     OutputPlanSetup plans{dm.db};
 };
 
+TEST_F(OutputPlanSetupTest, TwoStationsChangeDepartmentAndWarehouse)
+{
+    dm.db.Execute("insert into c_cpbm (cpbm_bh, cpbm_mc) values ('B', '烧烤间')");
+    dm.db.Execute("insert into s_ckxx (ckxx_bh, ckxx_mc) values ('W', '冷库')");
+    const SeenRow row = Seen(dm.db, "c_cpfa", builtIn);
+    const PlannedOutput shown{Seen(dm.db, "c_cpxl", "08"), {builtIn}, {builtIn}};
+    const auto save = [&](const char *department, const char *warehouse) {
+        const PlannedOutput now{shown.category, {department}, {warehouse}};
+        return RefusalOf([&] { plans.Save({.row = row, .outputs = {now}}, {.row = row, .outputs = {shown}}); });
+    };
+    const auto stored = [this] {
+        return Value("select cpfamx_cpbmbh || cpfamx_cpckbh from c_cpfamx where cpfamx_cpxlbh = '08' "
+                     "and cpfamx_cpfabh = $1",
+                     builtIn);
+    };
+    EXPECT_EQ(save("B", builtIn), "");
+    EXPECT_EQ(save(builtIn, "W"), "");
+    EXPECT_EQ(stored(), "BW");
+    EXPECT_EQ(save("", ""), "");
+    EXPECT_TRUE(save(builtIn, "W").contains("部门尚未选择")) << "a warehouse alone makes nothing";
+    EXPECT_EQ(stored(), "");
+}
+
 TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 {
     const QString bar = plans.Save(

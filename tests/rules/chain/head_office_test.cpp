@@ -30,7 +30,7 @@ const QString pushFailed = "更新远程服务器数据失败，请检查服务�
 // The test's own database is the branch.
 class HeadOfficeTest : public DataModuleTest {
 protected:
-    HeadOfficeTest() { office.Link().Write(); }
+    HeadOfficeTest() { JoinChain(dm.db, office.Link()); }
     ~HeadOfficeTest() override { DisconnectHeadOffice(); }
 
     static QString Values(Database &house, const QString &member)
@@ -218,7 +218,8 @@ TEST_F(HeadOfficeTest, LinkedToItselfItCountsNothingTwice)
 
 TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
 {
-    QFile::remove(ProgramFolder() + "/SysSetup.ini");
+    dm.db.Execute("delete from c_bdxx");
+    LinkSettings{}.Write();
     dm.db.Execute("update c_hygl set m_mc = '另一人', m_kh = '700001' where m_bh = $1", zhang);
     PayIn();
     Settle(dm.db, "JZ1");
@@ -232,7 +233,7 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     const QString valuesOfLi = Values(*office.db, li);
 
     ChainEntry entry(dm.db, office.Link());
-    entry.AskHeadOffice();
+    entry.AskHeadOffice(prompts);
     EXPECT_THROW(entry.Enter([] { throw Error("the settings can't be written"); }), Error);
     EXPECT_EQ(Value("select count(*) from c_hygl where m_bh > '01'"), "0") << "both or neither";
     entry.Enter();
@@ -252,11 +253,50 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
     EXPECT_EQ(Value("select bkjz_hybh from c_bkjz where bkjz_bh = 'JZ1'"), "0100000008");
     EXPECT_EQ(Values(*office.db, "0100000008"), "1090 50 1205 0") << "now the whole chain knows them";
+}
 
-    LinkSettings other = office.Link();
-    other.FdName = "西店";
-    QFile::remove(ProgramFolder() + "/SysSetup.ini"); // else it is the same branch, renamed
-    EXPECT_EQ(RefusalOf([&] { ChainEntry(dm.db, other).AskHeadOffice(); }), "编号[01]是分店[东店]的，请输入其它编号！");
+TEST_F(HeadOfficeTest, ACopyOfAnotherBranchsSettingsTakesNothingFromIt)
+{
+    const auto take = [&](const QString &number, const QString &name) {
+        LinkSettings link = office.Link();
+        link.FdID = number;
+        link.FdName = name;
+        return RefusalOf([&] {
+            ChainEntry entry(dm.db, link);
+            entry.AskHeadOffice(prompts);
+            entry.Enter([&] { link.Write(); });
+        });
+    };
+    const auto branches = [&] {
+        return office.db->Value("select string_agg(fdxx_bh || fdxx_mc, ' ' order by fdxx_bh) from c_fdxx");
+    };
+    const QString
+        anew = "总店已有编号为[01]的分店[东店]。<br>只有该店重新安装软件时才能继续使用这个编号，否则两家店的会员会混在"
+               "一起。<br>本店就是这家分店，并且是重新安装吗？",
+        taken = "编号[01]是分店[东店]的，请输入其它编号！";
+    office.db->Execute("insert into c_fdxx values ('01', '东店')");
+    dm.db.Execute("delete from c_bdxx"); // this house is new, and has the settings of 01
+
+    EXPECT_TRUE(RefusalOf([&] { Enrol("900001"); }).startsWith("本店还没有加入连锁"));
+    EXPECT_TRUE(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }).startsWith("本店还没有加入连锁"));
+    cards.ReportLost(zhang);
+    PayIn();
+    EXPECT_EQ(Values(*office.db, zhang), "1000 0 1200 0") << "theirs is another person";
+    EXPECT_EQ(take("01", "西店"), taken);
+    prompts.Expect(anew, Answer::No);
+    EXPECT_EQ(take("01", "东店"), taken);
+    EXPECT_EQ(branches(), "01东店");
+
+    EXPECT_EQ(take("02", "西店"), "");
+    EXPECT_EQ(Enrol("900001"), "0200000001");
+    EXPECT_EQ(take("02", "西二店"), "") << "it renames itself";
+    EXPECT_EQ(branches(), "01东店 02西二店");
+    office.Link().Write(); // a second till with the copied file
+    EXPECT_TRUE(RefusalOf([&] { Enrol("900002"); }).startsWith("本店已加入连锁"));
+
+    dm.db.Execute("delete from c_bdxx"); // all is lost
+    prompts.Expect(anew);
+    EXPECT_EQ(take("01", "东店"), "");
 }
 
 // What another branch did stands at the head office.

@@ -18,6 +18,7 @@ protected:
         settings.WriteFlag("Net_Server", "Qy", isLinked);
         settings.WriteText("Net_Server", "FdID", "07");
         settings.WriteText("Net_Server", "FdName", "东店");
+        dm.db.Execute("insert into c_bdxx values ('07', '东店') on conflict do nothing");
     }
     // These columns of all rows, "a|b; c|d".
     std::string All(const QString &columns, const QString &from)

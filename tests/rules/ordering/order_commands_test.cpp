@@ -105,7 +105,7 @@ TEST_F(OrderCommandsTest, TheLastPortionsGoToOneTable)
         change.Commit();
     });
     reserved.get_future().wait();
-    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
+    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！<br>其它未送的点菜单上已有3份。");
     EXPECT_FALSE(Add("老鸭汤", "3"));
     other.wait();
     EXPECT_TRUE(Add("老鸭汤", "2"));
@@ -163,6 +163,10 @@ TEST_F(OrderCommandsTest, QuantitiesOfNewDishes)
     prompts.ExpectTyped("修改菜品[啤酒]的消费数量为：", "0");
     prompts.Expect("菜品[啤酒]的消费数量只能是大于零的数！");
     EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::Typed));
+    dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '老鸭汤'"); // less of it is still possible
+    prompts.ExpectTyped("修改菜品[老鸭汤]的消费数量为：", "6");
+    prompts.Expect("菜品[老鸭汤]已经临时沽清。不允许再进行消费！");
+    EXPECT_FALSE(commands.ChangeQuantity(soup, QuantityChange::Typed));
     prompts.ExpectTyped("修改菜品[老鸭汤]的消费数量为：", "1.5");
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::Typed));
     EXPECT_EQ(Order(), "老鸭汤 1.5 102, 啤酒 2 16");
@@ -454,9 +458,11 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 3 where cpxx_mc = '清蒸鲈鱼'");
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("2"));
+    EXPECT_TRUE(order.lines[0].IsToBeWeighed());
 
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.35");
     EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
+    EXPECT_FALSE(order.lines[0].IsToBeWeighed());
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.35 91.8");
     EXPECT_EQ(Reserved(), "清蒸鲈鱼 0.35 | 鲈鱼 0.35");
     Save();

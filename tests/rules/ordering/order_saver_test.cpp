@@ -1,3 +1,4 @@
+#include "rules/catalogue/sold_out_list.h"
 #include "rules/ordering/stock_reservations.h"
 #include "tests/rules/ordering/order_test.h"
 
@@ -239,6 +240,60 @@ TEST_F(OrderSaverTest, GoodsLeaveAtTheirCostForTheDepartmentThatMakesTheDish)
               "默认出品部 大米 3, 吧台 啤酒 5");
 }
 
+TEST_F(OrderSaverTest, WhatTheKitchenSoldOutMeanwhileStaysOnTheOrderAndTheRestIsSent)
+{
+    const auto left = [&](const char *dish, int portions) {
+        SoldOutList(dm.db).Put({.id = Value("select id from c_cpxx where cpxx_mc = $1", dish).toLongLong()},
+                               Money::Whole(portions));
+    };
+    const QString rest = "<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！";
+    Add("双人套餐", "2");
+    Add("老鸭汤", "2");
+    Add("老鸭汤");
+    Add("米饭");
+    Line(2).requests = "少盐";
+    left("老鸭汤", 1);
+    left("番茄蛋汤", 0); // a part of the set menu
+    prompts.Expect("菜品[番茄蛋汤]已经沽清。不允许再进行消费！<br>菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！" +
+                   rest);
+    OrderSaver saver(dm, order);
+    EXPECT_FALSE(saver.Save());
+    EXPECT_EQ(Saved(), "老鸭汤 1 68, 米饭 1 2");
+    EXPECT_EQ(Tickets(), "增菜: 老鸭汤 1 份, 米饭 1 碗");
+    EXPECT_EQ(Left("老鸭汤"), Money());
+    EXPECT_EQ(Order(), "老鸭汤 1 68, 米饭 1 2, 双人套餐 2 136, 老鸭汤 2 136");
+    EXPECT_EQ(
+        Reserved(),
+        "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 老鸭汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
+
+    dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '老鸭汤'");
+    left("番茄蛋汤", 9);
+    prompts.Expect("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？");
+    prompts.Expect("菜品[老鸭汤]已经临时沽清。不允许再进行消费！" + rest);
+    EXPECT_FALSE(saver.MayClose());
+    EXPECT_EQ(Tickets(), "增菜: 宫保鸡丁 2 份, 酸辣土豆丝 2 份, 番茄蛋汤 2 份, 米饭 4 碗");
+
+    dm.db.Execute("update c_cpxx set cpxx_sflsgq = 0, cpxx_gqsl = 2 where cpxx_mc = '老鸭汤'");
+    EXPECT_TRUE(saver.Save());
+    EXPECT_EQ(Tickets(), "增菜: 老鸭汤 2 份, ---少盐");
+    EXPECT_EQ(Saved(), "老鸭汤 1 68, 米饭 1 2, 双人套餐 2 136, 老鸭汤 2 136");
+    EXPECT_EQ(Reserved(), " | ");
+}
+
+TEST_F(OrderSaverTest, TheLastPortionGoesToWhoSendsFirst)
+{
+    Add("老鸭汤", "2");
+    Seat("KD26122600010002", "A2");
+    PendingOrder other = OpenOrder(dm, "KD26122600010002");
+    OrderCommands(dm, other, dialogs).AddDish(Pick("老鸭汤", "3"));
+    dm.db.Execute("update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '老鸭汤'");
+    EXPECT_TRUE(OrderSaver(dm, other).Save());
+    prompts.Expect(
+        "菜品[老鸭汤]已经沽清。不允许再进行消费！<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
+    EXPECT_FALSE(OrderSaver(dm, order).Save());
+    EXPECT_EQ(Left("老鸭汤"), Money());
+}
+
 TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
 {
     dm.db.Execute("update c_tjcp set tjcp_xq = '1234567', tjcp_txgsl = 4, tjcp_zxgsl = 0"); // 水煮鱼
@@ -273,20 +328,15 @@ TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
         Add(c.dish, "2");
         Add(c.dish, "2");
         others(c.sold);
-        const QString before = Order();
-        prompts.Expect(c.refusal + QString("<br>点菜内容没有保存！"));
+        prompts.Expect(c.refusal + QString("<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！"));
         ASSERT_FALSE(OrderSaver(dm, order).Save());
-        EXPECT_EQ(Order(), before);
+        EXPECT_EQ(std::ranges::count_if(order.lines, std::not_fn(&OrderLine::IsSaved)), 1) << "the second one";
 
         prompts.Expect(QString("确定要删除[%1]吗？").arg(c.dish));
         commands.DeleteOrReturnItem(order.lines.back().position);
         Save();
     }
     EXPECT_EQ(Left("老鸭汤"), Money("1"));
-
-    Add("老鸭汤");
-    dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '老鸭汤'");
-    Save(); // it was reserved all the time
 }
 
 TEST_F(OrderSaverTest, RowsOfAStationThatDiedAreNotBooked)

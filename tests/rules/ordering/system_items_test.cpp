@@ -250,8 +250,9 @@ TEST_F(SystemItemsTest, AnErrorCostsTheItemsNotTheBill)
 
 TEST_F(SystemItemsTest, GuestsWhoJoinGetTheirShare)
 {
-    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 8 where cpxx_mc = '茶位'");
-    OpenTable("B1", 4);
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 18 where cpxx_mc = '茶位'");
+    Book("茶位", "10"); // for whomever
+    OpenTable("B1", 4, "Y1");
     const auto join = [&](int guests) {
         Transaction change(dm.db);
         bill.guests += guests;
@@ -262,7 +263,7 @@ TEST_F(SystemItemsTest, GuestsWhoJoinGetTheirShare)
     EXPECT_EQ(join(2).tickets.size(), 1u);
     EXPECT_EQ(join(-1).tickets.size(), 0u);
     EXPECT_EQ(join(3).refusals, QStringList()) << "six are charged already";
-    EXPECT_EQ(Lines(), "茶位 4 12, 茶位 2 6, 茶位 2 6");
+    EXPECT_EQ(Lines(), "茶位 4 12, 茶位 10 30, 茶位 2 6, 茶位 2 6");
     EXPECT_EQ(join(1).refusals, QStringList("菜品[茶位]已经沽清。不允许再进行消费！"));
 
     Automatic("米饭", "1"); // once for the table: nothing more for new guests

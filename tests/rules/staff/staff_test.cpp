@@ -30,6 +30,22 @@ TEST_F(StaffTest, AnEmployeeIsFoundByHisMnemonic)
     EXPECT_EQ(RefusalOf([&] { employees.Save(cook, before); }), "该记录已被其他操作员删除，无法保存！");
 }
 
+TEST_F(StaffTest, AnEmployeesNewNameReachesHisMembersAndOpenBookings)
+{
+    dm.db.ExecuteScript("insert into c_ygxx (ygxx_bh, ygxx_mc) values ('71', '周文'), ('72', '周文');"
+                        "update c_hygl set m_yxyg = '周文' where m_kh = '800001';"
+                        "insert into c_ydxx (ydxx_id, ydxx_ygmc, ydxx_zt) values ('1', '周文', 0), ('2', '周文', 1)");
+    Employees employees(dm.db);
+    const auto rename = [&](const char *number, const char *to) {
+        const SeenRow row = Seen(dm.db, "c_ygxx", number);
+        employees.Save({.row = row, .name = to}, {.row = row, .name = "周文"});
+        return Value("select concat_ws(' ', (select m_yxyg from c_hygl where m_kh = '800001'), "
+                     "(select string_agg(ydxx_ygmc, ' ' order by ydxx_id) from c_ydxx))");
+    };
+    EXPECT_EQ(rename("72", "周武"), "周文 周文 周文") << "they may mean the other one";
+    EXPECT_EQ(rename("71", "周文华"), "周文华 周文华 周文");
+}
+
 TEST_F(StaffTest, WhoEarnedSomethingStays)
 {
     Employees employees(dm.db);

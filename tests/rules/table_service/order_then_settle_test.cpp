@@ -40,6 +40,26 @@ TEST_F(SettleTableTest, TheWholeGroupIsHeldWhileItIsSettled)
     EXPECT_EQ(settled, "2: A1 A2 A3, then:");
 }
 
+TEST_F(SettleTableTest, WhatIsOpenOnTheBillsIsNamedBeforeTheyArePaid)
+{
+    dm.db.Execute(
+        "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_cpdj, bkkdmx_cpzje, "
+        "bkkdmx_cpzt, bkkdmx_cpywzt, bkkdmx_sfxycz, bkkdmx_sfycz, bkkdmx_sfsjc) values "
+        "('1', '老鸭汤', 1, 1, 68, 68, 4, 0, 0, 0, 0), ('1', '米饭', 1, 1, 2, 0, 4, 2, 0, 0, 0), "
+        "('1', '鲈鱼', 1, 1, 75, 75, 0, 0, 1, 0, 1), ('1', '多宝鱼', 1, 1, 75, 75, 0, 0, 1, 1, 1), "
+        "('2', '鲈鱼', 1, 1, 75, 75, 0, 0, 1, 0, 1), ('2', '包间', 1, 1, 0, 0, 0, 0, 0, 0, 1), "
+        "('2', '麻将', 1, 0, 0, 0, 0, 0, 0, 0, 1)");
+    const QString question = "本单还有未处理的菜品：<br>缺菜，仍在收费：老鸭汤<br>尚未称重：鲈鱼、[A2]鲈鱼<br>"
+                             "尚未定价：[A2]包间<br>确定要继续结账吗？";
+    prompts.Expect(question, Answer::No);
+    Settle("1", "A1");
+    EXPECT_EQ(settled, "");
+    EXPECT_FALSE(IsHeld("A2"));
+    prompts.Expect(question);
+    Settle("1", "A1");
+    EXPECT_EQ(settled, "1: A1 A2 A3, then:");
+}
+
 TEST_F(SettleTableTest, ABigPartyWaitsNoLongerThanASmallOne)
 {
     const auto trips = [&] { return Statements([&] { Settle("1", "A1"); }); };

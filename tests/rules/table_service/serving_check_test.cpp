@@ -66,6 +66,12 @@ TEST_F(ServingCheckTest, ASetMenuFollowsItsParts)
 
     check.ServingStep(TakeBack, check.History("MF").at(0), Money("1"));
     EXPECT_EQ(Listed(check.Pending({}, {})), "米饭 1/2 起菜");
+
+    order = OpenOrder(dm, bill);
+    EXPECT_TRUE(commands.HurryItem({order.lines[0].position}, true));
+    order.lines[0].requests = "打包";
+    Save();
+    EXPECT_EQ(Value("select string_agg(xpdl_xpbt, ' ' order by id) from c_xpdl where xpdl_lx = 0"), "增菜 改做法 催菜");
 }
 
 TEST_F(ServingCheckTest, ARowThatChangedMeanwhileIsJudgedAsItIsNow)

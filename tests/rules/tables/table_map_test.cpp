@@ -116,9 +116,10 @@ TEST_F(TableMapTest, FiltersAndCountsGoByWhatTheTilesShow)
     map.Load();
     EXPECT_EQ(map.Tables(TableState::Reserved, "").size(), 1u);
     EXPECT_EQ(map.Tables(TableState::Occupied, "").size(), 1u);
-    EXPECT_EQ(map.Count(TableState::Reserved), 1);
-    EXPECT_EQ(map.Count(TableState::Occupied), 1);
-    EXPECT_EQ(map.Count(TableMap::AllStates), Value("select count(*) from c_ctxx").toInt());
+    EXPECT_EQ(map.Count(TableState::Reserved, ""), 1);
+    EXPECT_EQ(map.Count(TableState::Occupied, ""), 1);
+    EXPECT_EQ(map.Count(TableMap::AllStates, ""), Value("select count(*) from c_ctxx where ctxx_xtnz = 0").toInt())
+        << "the built-in one isn't shown";
     EXPECT_EQ(map.Tables(TableMap::AllStates, map.Areas().front().code).size(),
               size_t(Value("select count(*) from c_ctxx where ctxx_ctqybh = $1", map.Areas().front().code).toInt()));
 }

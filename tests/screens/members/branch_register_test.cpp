@@ -6,7 +6,7 @@
 TEST_F(RegisterTest, ABranchAsksBeforeItSavesAloneAndCatchesUpLater)
 {
     ServedDatabase office;
-    office.Link().Write();
+    JoinChain(dm.db, office.Link());
     office.Stop();
     Open();
     Do<TF_khgl_add>("增加会员", [&](TF_khgl_add &dialog) {

@@ -28,9 +28,13 @@ TEST_F(RegisterTest, FindsMembersByTextTypeStateAndCriteria)
     Type(*form, "查找会员：", "ns");
     Type(*form, "会员类型：", "金卡");
     EXPECT_EQ(Listed(), "800002");
-    Click(*form, "更多查询");
-    Click(*form, "显示挂失会员");
-    EXPECT_EQ(Listed(), "800003");
+    for (const auto &[text, lost] : {std::pair("ns", ""), std::pair("zxs", "800003")}) {
+        Type(*form, "查找会员：", text);
+        Type(*form, "会员类型：", "所有类型");
+        Click(*form, "更多查询");
+        Click(*form, "显示挂失会员");
+        EXPECT_EQ(Listed(), lost) << "among those who were looked for";
+    }
     Do<TF_hygl_gjcx>("高级查询", [](TF_hygl_gjcx &query) {
         Click(query, "卡内余额");
         Type(query, "卡内余额条件", "200");
@@ -41,6 +45,44 @@ TEST_F(RegisterTest, FindsMembersByTextTypeStateAndCriteria)
         Press(query, Qt::Key_F5);
     });
     EXPECT_EQ(Listed(), "800001 800002");
+}
+
+TEST_F(RegisterTest, WhoeverWasWorkedOnStaysChosenForTheNextCommand)
+{
+    Open();
+    Type(*form, "查找会员：", "800003");
+    Press(*form, Qt::Key_Return);
+    const auto chosen = [this] { return form->GetGrid().Current() ? form->GetGrid().Current()->Text("m_kh") : ""; };
+    const auto reportLost = [this] {
+        WhenShown<TF_hygl_hygs>([](TF_hygl_hygs &dialog) { Press(dialog, Qt::Key_F5); });
+        ClickInMenu(form->GetGrid(), "会员挂失");
+    };
+    reportLost();
+    EXPECT_EQ(chosen(), "800003") << "though the list is one of usable cards";
+    Click(*form, "更多查询");
+    Click(*form, "显示挂失会员");
+    EXPECT_EQ(chosen(), "800003");
+    WhenShown<TF_hygl_hyhk>([](TF_hygl_hyhk &dialog) {
+        Type(dialog, "新卡号：", "700");
+        Press(dialog, Qt::Key_F5);
+    });
+    ClickInMenu(form->GetGrid(), "会员换卡");
+    EXPECT_EQ(Of("700", "m_mc, m_zt"), "赵先生|0");
+    EXPECT_EQ(chosen(), "700") << "neither found by his old card nor lost any more";
+
+    Do<TF_khgl_add>("增加会员", [](TF_khgl_add &dialog) {
+        Type(dialog, "会员卡号：", "900");
+        Type(dialog, "会员名称：", "周小姐");
+        Press(dialog, Qt::Key_F5);
+    });
+    EXPECT_EQ(chosen(), "900");
+
+    Type(*form, "查找会员：", "");
+    Press(*form, Qt::Key_Return);
+    ClickCell(*form, "800002");
+    reportLost();
+    form->Load();
+    EXPECT_EQ(chosen(), "") << "and not the one below her";
 }
 
 TEST_F(RegisterTest, AnOldListChangesAndDeletesOnlyWhomItShows)

@@ -121,6 +121,12 @@ TEST(EditDialog, EscAndPageUpLeaveItUnsaved)
     for (const Qt::Key key : {Qt::Key_Escape, Qt::Key_PageUp}) {
         WhenShown<MethodDialog>([key](MethodDialog &form) {
             Type(form, "备    注：", "x");
+            if (key == Qt::Key_PageUp) { // on its way to something else
+                ExpectBox("已经输入的内容还没有保存，确定要放弃吗？", Answer::No);
+                Press(form, key);
+                EXPECT_TRUE(form.isVisible());
+                Type(form, "备    注：", "刷卡时请核对签名");
+            }
             Press(form, key);
         });
         EXPECT_EQ(MethodDialog([](const QString &name) { return name; }).Run(), std::nullopt);

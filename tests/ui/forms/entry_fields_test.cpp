@@ -3,6 +3,8 @@
 #include "tests/support/hands.h"
 #include "ui/forms/date_time_edit.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/offer_new.h"
+#include "ui/forms/option_lists.h"
 #include "ui/forms/typed_choice.h"
 
 #include <QFormLayout>
@@ -10,6 +12,19 @@
 #include <qpa/qwindowsysteminterface.h>
 
 #include <gtest/gtest.h>
+
+TEST(EntryFields, AnEmptyListTakesWhatWasAddedHereAndNothingElse)
+{
+    ChoiceEdit unit(NamedOptions({"份"}));
+    const auto options = [] { return NamedOptions({"份", "another station's", "new here"}); };
+    unit.setCurrentIndex(-1);
+    OfferNew(unit, std::nullopt, options);
+    EXPECT_EQ(unit.count(), 1);
+    OfferNew(unit, "new here", options);
+    EXPECT_EQ(unit.Value(), "new here");
+    OfferNew(unit, "份", options);
+    EXPECT_EQ(unit.Value(), "new here") << "it was chosen before";
+}
 
 TEST(EntryFields, TakeOnlyWhatFits)
 {

@@ -69,9 +69,20 @@ TEST_F(GridTest, TheChosenRowStaysChosen)
     grid.GoTo("4");
     grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, 3, -1) n"));
     EXPECT_EQ(chosen(), "新4");
-    // It was the last but one, and is gone.
-    grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, 5, -1) n"));
-    EXPECT_EQ(chosen(), "新5");
+    const auto showFrom = [&](int last) {
+        grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, $1, -1) n", last));
+    };
+    grid.GoOnAfter([&] { showFrom(5); });
+    EXPECT_EQ(chosen(), "新5") << "it was deleted, and the last but one";
+    for (const char *occasion : {"gone", "read again", "with the focus"}) {
+        showFrom(6);
+        EXPECT_EQ(chosen(), "-") << occasion << ": nobody takes its place";
+        grid.show();
+        grid.setFocus();
+    }
+    grid.GoTo("8");
+    grid.GoTo("4");
+    EXPECT_EQ(chosen(), "-") << "not shown";
     grid.SetRows({});
     EXPECT_EQ(chosen(), "-");
 }

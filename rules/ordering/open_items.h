@@ -1,0 +1,8 @@
+#pragma once
+
+#include "core/database.h"
+
+// What still has to be settled with guests who want to pay: dishes that the kitchen can't make but that are charged,
+// goods that nobody has weighed, and items without a price. Names them for the bill and those that are paid with it;
+// empty when there is nothing.
+QString OpenItemsOn(Sql &sql, const QString &bill);
