@@ -215,9 +215,8 @@ TEST_F(DatabaseTest, EqualStatementsSurviveWhatHappensBetweenThem)
     const auto station = database.Connect();
     station->onLost = [&] { return station->Reconnect(), true; };
     const auto columns = [&](Sql &sql) { return sql.First(brands, "1")->ColumnNames().size(); };
-    const auto widen = [&, added = 0]() mutable {
-        db.ExecuteScript(QString("alter table c_cpbm add added%1 integer").arg(++added));
-    };
+    int added = 0;
+    const auto widen = [&] { db.ExecuteScript(QString("alter table c_cpbm add added%1 integer").arg(++added)); };
     db.Execute("insert into c_cpbm (cpbm_bh) values ('1')");
     const qsizetype before = columns(*station);
 

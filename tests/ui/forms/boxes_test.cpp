@@ -36,7 +36,7 @@ TEST(Boxes, EachKindHasItsKeys)
     };
     for (const Case &c : {
              Case{"confirm",
-                  ShowConfirmBox,
+                  [](const QString &text, const QString &caption) { return ShowConfirmBox(text, caption); },
                   {{enter, Confirmed},
                    {escape, Cancelled},
                    {Pressing(Qt::Key_PageUp), Cancelled},
