@@ -38,16 +38,12 @@ tfwireless_edit::tfwireless_edit(Handsets &handsets, const BaseStations &bases, 
     Check(
         sells, [=] { return roles().contains('1'); },
         "手持机开台时选择的“服务员工”，默认作为“服务员工”，也可以作为“营销员工”或者“下单员工”。<br>至少需要选择一个！");
-    const auto shown = [=] {
+    SaveTo(handsets, [=] {
         return Handset{{number->Value(), old.row.id},
                        factoryNumber->Value(),
                        base->Value(),
                        point->Chosen(),
                        remark->Value(),
                        roles()};
-    };
-    OnSave([=, &handsets, before = shown()] {
-        handsets.Save(shown(), before);
-        return old.row.code;
     });
 }

@@ -270,6 +270,8 @@ TEST_F(TableServiceTest, ThePassServesADishAndTakesItBack)
         });
         Click(form, "划菜");
         EXPECT_EQ(rows("pending"), 1u);
+        EXPECT_FALSE(Within<Grid>(form, "pending").Current()) << "nobody serves the next one by mistake";
+        ClickCell(Within<Grid>(form, "pending"), "米饭");
         EXPECT_EQ(Within<Grid>(form, "dishLines").Current()->Text("cpmc"), "米饭");
         Click(form, "餐台出品查询");
         EXPECT_EQ(rows("tableLines"), 1u);

@@ -94,6 +94,8 @@ TEST_F(OldListsTest, ReachTheRowThatTheyShowAndNoOther)
         Press(*page, Qt::Key_Return);
         EXPECT_EQ(stored("one::text like '%8.85%'"), 0);
 
+        EXPECT_FALSE(list.GetGrid().Current()) << "its code is another row's now";
+        Press(*page, Qt::Key_Down);
         const int rows = stored("true");
         const SeenRow old = SeenRow::From(*list.GetGrid().Current(), list.GetDescription().key);
         Replace(c.table, old.id);

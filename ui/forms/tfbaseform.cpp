@@ -54,23 +54,21 @@ QPoint PlaceOf(const QDialog &form, const QWidget *part)
             std::max(screen.top(), std::min(place.top(), screen.bottom() + 1 - place.height()))};
 }
 
-// Turns the page of what has the focus, else of the first list that has more than it shows.
+bool HoldsMoreThanItShows(const QAbstractScrollArea &area)
+{
+    const QScrollBar &bar = *area.verticalScrollBar();
+    return area.isVisible() && bar.maximum() > bar.minimum();
+}
+
+// Where the focus isn't in a list itself, the first one that has more than it shows turns its page.
 bool ScrollPageUp(const QWidget &window)
 {
-    QWidget *focused = window.focusWidget();
-    QAbstractScrollArea *other = nullptr;
     for (auto *area : window.findChildren<QAbstractScrollArea *>()) {
-        const QScrollBar &bar = *area->verticalScrollBar();
-        if (!area->isVisible() || bar.maximum() <= bar.minimum()) continue;
-        if (focused && (area == focused || area->isAncestorOf(focused))) {
-            QKeyEvent press(QEvent::KeyPress, Qt::Key_PageUp, Qt::NoModifier);
-            QApplication::sendEvent(area, &press);
-            return true;
-        }
-        if (!other) other = area;
+        if (!HoldsMoreThanItShows(*area)) continue;
+        area->verticalScrollBar()->triggerAction(QAbstractSlider::SliderPageStepSub);
+        return true;
     }
-    if (other) other->verticalScrollBar()->triggerAction(QAbstractSlider::SliderPageStepSub);
-    return other;
+    return false;
 }
 
 } // namespace
@@ -175,6 +173,21 @@ void TFbaseform::WalkWithKeys(QWidget *field)
 void TFbaseform::IgnorePageUp() { pageUp_->setKey({}); }
 
 void TFbaseform::LeaveOnPageUp() { leavesOnPageUp_ = true; }
+
+// A list that has the focus takes Page Up like any other key.
+bool TFbaseform::event(QEvent *event)
+{
+    if (event->type() != QEvent::ShortcutOverride || static_cast<QKeyEvent *>(event)->key() != Qt::Key_PageUp ||
+        leavesOnPageUp_)
+        return QDialog::event(event);
+    for (QWidget *widget = focusWidget(); widget && widget != this; widget = widget->parentWidget()) {
+        const auto *area = qobject_cast<QAbstractScrollArea *>(widget);
+        if (!area || !HoldsMoreThanItShows(*area)) continue;
+        event->accept();
+        return true;
+    }
+    return QDialog::event(event);
+}
 
 void TFbaseform::TakePageUp()
 {

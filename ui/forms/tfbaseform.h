@@ -36,6 +36,7 @@ protected:
     void LeaveOnPageUp();                            // whatever could be scrolled
     virtual bool HasTyping() const { return false; } // that closing would lose: Page Up asks first
 
+    bool event(QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void showEvent(QShowEvent *event) override;
     void closeEvent(QCloseEvent *event) override;

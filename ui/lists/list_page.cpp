@@ -181,10 +181,20 @@ void ListPage::Need(const Right &right)
 
 void ListPage::Load()
 {
+    const auto chosen = grid_->Current();
     if (filters_) filters_->Load();
     grid_->SetRows(description_.rows());
+    if (chosen) ChooseSame(*chosen);
     grid_->SetEmptyText(grid_->AllRows().empty() ? NoneYet(description_.what, Adds())
                                                  : "没有符合条件的" + description_.what + "。");
+}
+
+// Its code may be another row's by now, its id never is.
+void ListPage::ChooseSame(const Row &row)
+{
+    const Rows &rows = grid_->GetRows();
+    const auto same = std::ranges::find(rows, row.Id(), [](const Row &one) { return one.Id(); });
+    grid_->GoTo(same == rows.end() ? QString() : same->Text(description_.key));
 }
 
 // Another station may have changed the chosen row, or deleted it and given its code to a new one.

@@ -89,6 +89,7 @@ private:
     QWidget *MakeDetails();
     void AddMenu();
     void ShowDetails();
+    void ChooseSame(const Row &row);
     std::optional<Row> ReadChosen();
     void Add();
     void Change();

@@ -219,7 +219,7 @@ TEST_F(HeadOfficeTest, LinkedToItselfItCountsNothingTwice)
 TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
 {
     dm.db.Execute("delete from c_bdxx");
-    LinkSettings{}.Write();
+    QFile::remove(ProgramFolder() + "/SysSetup.ini");
     dm.db.Execute("update c_hygl set m_mc = '另一人', m_kh = '700001' where m_bh = $1", zhang);
     PayIn();
     Settle(dm.db, "JZ1");

@@ -55,7 +55,7 @@ TEST_F(WirelessPageTest, HandsetsFollowTheirBaseStation)
         Press(handset, Qt::Key_F5);
     });
     Click(page, "添加");
-    EXPECT_EQ(handsets.Current()->Text("dcbsz_bh"), "01");
+    EXPECT_EQ(handsets.Current()->Text("dcbsz_bh"), "02");
     EXPECT_EQ(handsets.Columns().back().Text(handsets.GetRows().back()), "作为所开餐台的服务员工、营销经理");
     SavePicture(page, "handsets");
 
@@ -75,6 +75,7 @@ TEST_F(WirelessPageTest, HandsetsFollowTheirBaseStation)
     Click(page, "删除");
     EXPECT_EQ(RefusalOf([this] { BaseStations(dm.db).Remove({"", 99}); }), "该记录已被其他操作员删除！");
     Open(handsetsTab);
+    ClickCell(page, "01");
     WhenShown<tfwireless_edit>([](tfwireless_edit &handset) {
         Refused(handset, "请选择一个所属的无线基站编号！");
         Type(handset, "本机所属无线基站：", "other");
