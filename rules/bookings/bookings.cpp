@@ -116,8 +116,8 @@ void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) co
 
 void Bookings::Expire(const QDateTime &now) const
 {
-    db_.Execute(
-        "update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and "
-        "greatest(ydxx_ydsj, ydxx_blqs) < to_char($1::timestamp - make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext",
-        MinuteText(now));
+    db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and "
+                "greatest(ydxx_ydsj, ydxx_blqs) < "
+                "to_char($1::timestamp - make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext",
+                MinuteText(now));
 }

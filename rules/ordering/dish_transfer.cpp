@@ -42,6 +42,7 @@ void ChargeGifts(std::vector<OrderLine> &lines)
         line.kind = LineKind::Normal;
         line.amount = line.quantity.Times(line.price, line.rate);
         line.reason.clear();
+        line.givenBy.clear();
     }
 }
 

@@ -12,9 +12,12 @@ const QString counts =
     "trim_scale(greatest(cpxx_gqsl - coalesce((select sum(cpsl) from c_tempa where cpbh = cpxx_bh and cpsl > 0), 0), "
     "0))::text end as gqsl";
 
-const QString columns = "c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, "
-                        "cpxx_sftcxm, 0 as price, " +
-                        counts + ", " + DishPrices::columns;
+QString Columns()
+{
+    return "c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, "
+           "cpxx_sftcxm, 0 as price, " +
+           counts + ", " + DishPrices::columns;
+}
 
 } // namespace
 
@@ -40,7 +43,7 @@ std::vector<MenuDishes::Dish> &MenuDishes::All()
     if (dishes_) return *dishes_;
     const LaterRows soldElsewhere = dm_.db.QueryLater(SoldElsewhere());
     const Rows dishes = dm_.db.Query(
-        {"select " + columns + " from " + DishPrices::sources +
+        {"select " + Columns() + " from " + DishPrices::sources +
              " where cpxx_sfjy = 0 and (cdmx_cpbh is not null or tjcp_cpbh is not null) order by cpxx_bh",
          DishPrices::Values(order_.menu, dm_.login, today_)});
     dishes_.emplace();

@@ -18,8 +18,8 @@ struct FoundDishes {
     int current = 0; // the dish that the text names exactly, else the first
 };
 
-// The dishes that an order can be taken from, with their prices. They are read once, when a list is first asked for; from
-// then on typing costs no statement.
+// The dishes to order from, with their prices. They are read once, when a list is first asked for; from then on typing
+// costs no statement.
 class MenuDishes {
 public:
     MenuDishes(tdm &dm, const PendingOrder &order, DishRanking &ranking, const QDate &today = Today())

@@ -87,6 +87,7 @@ TEST_F(TouchOrderingTest, ASpecialHasItsPriceAndLimitsOnEveryCard)
     dm.db.Execute("update c_tjcp set tjcp_xq = '1234567', tjcp_zxgsl = 1");
     OpenAndOrder("A1", [&](QWidget &order) {
         TapDish(order, "0402");
+        ExpectBox("菜品[水煮鱼]超出特价限量，按标准价78.00元计价。<br>确定继续点菜吗？");
         TapDish(order, "0402");
         dm.db.Execute("update c_cpxx set id = id + 10000 where cpxx_bh = '0201'"); // deleted, and its code given again
         ExpectBox("菜品[0201]已经不存在！");

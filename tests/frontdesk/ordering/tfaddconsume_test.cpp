@@ -77,6 +77,7 @@ protected:
 TEST_F(OrderingScreenTest, FourGuestsOrderEightDishesWithAFewKeys)
 {
     dm.system.WriteFlag("opentable", "addfood_one", true); // as he left it the last time
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567'");
     TFmain &main = Main();
     pressed = 0;
     WhenShown<tfopentable_one>([](tfopentable_one &form) {
@@ -93,7 +94,7 @@ TEST_F(OrderingScreenTest, FourGuestsOrderEightDishesWithAFewKeys)
     EXPECT_EQ(Value("select bkkd_bkrs || ' ' || bkkd_zctmc from c_bkkd"), "4 A1");
     EXPECT_EQ(
         Lines(),
-        "凉拌黄瓜 1 16, 宫保鸡丁 1 38, 红烧肉 1 58, 水煮鱼 1 78, 酸辣土豆丝 1 18, 番茄蛋汤 1 16, 啤酒 4 32, 米饭 1 2");
+        "凉拌黄瓜 1 16, 宫保鸡丁 1 38, 红烧肉 1 58, 水煮鱼 1 58, 酸辣土豆丝 1 18, 番茄蛋汤 1 16, 啤酒 4 32, 米饭 1 2");
     EXPECT_LE(pressed, 60);
 }
 

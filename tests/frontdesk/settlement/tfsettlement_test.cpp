@@ -25,6 +25,7 @@
 TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
 {
     dm.system.WriteFlag("opentable", "addfood_one", true);
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567'");
     dm.printer.WriteNumber("one", "printtype", 1);
     dm.printer.WriteText("one", "printer", "./receipts/");
     dm.printer.WriteNumber("two", "printtype", 2);
@@ -41,7 +42,7 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
     Serve<tfaddconsume>("0201\n0301\n0402\n0801\t3\n", Qt::Key_F5);
     Press(Main(), Qt::Key_F2);
     Keys(Main(), "A1\n");
-    EXPECT_EQ(Value("select sum(bkkdmx_cpzje)::integer from c_bkkdmx"), "156");
+    EXPECT_EQ(Value("select sum(bkkdmx_cpzje)::integer from c_bkkdmx"), "136") << "the fish is a special";
     EXPECT_TRUE(papers("tickets/kitchen", 3));
     EXPECT_TRUE(papers("tickets/bar", 1));
 
@@ -68,7 +69,7 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
         Press(screen, Qt::Key_Return);
     });
     Press(Main(), Qt::Key_F5);
-    EXPECT_EQ(Settled({"xfzje", "yhkfk", "xjfk", "zlje"}), "156 100 56 4");
+    EXPECT_EQ(Settled({"xfzje", "yhkfk", "xjfk", "zlje"}), "136 100 36 24");
     EXPECT_EQ(Value("select bkjz_czy from c_bkjz"), "小张");
     EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt <> 0"), "0");
     EXPECT_EQ(Value("select count(*) from s_djxx join c_bkjz on djxx_jzdbh = bkjz_bh where djxx_lx = 9"), "2")

@@ -102,6 +102,33 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
     EXPECT_EQ(Components("盐水鸡"), Components("白切鸡"));
 }
 
+// A menu with prices of its own keeps them.
+TEST_F(DishPageTest, MenusThatHadTheOldPriceMayTakeTheNewOne)
+{
+    dm.db.ExecuteScript(
+        "insert into c_cd (cd_bh, cd_mc) values ('ROOMS', '包厢菜单');"
+        "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ('ROOMS', '0301', 48, 34)");
+    const auto raise = [&](const char *price, const QString &change, Answer answer) {
+        Open("菜品信息管理").GoTo("0301");
+        WhenShown<tffoodedit>([&](tffoodedit &dialog) {
+            Type(dialog, "标准售价：", price);
+            ExpectBox("顾客按菜单上的价格付款。菜单[默认菜单]也使用新价格吗？<br>标准价：" + change, answer);
+            Press(dialog, Qt::Key_F5);
+            if (answer == Answer::Cancel) Press(dialog, Qt::Key_Escape);
+        });
+        Click(page, "修改");
+        return Value(
+                   "select string_agg(concat(trim_scale(cdmx_cpbzdj), '/', trim_scale(cdmx_cphydj)), ' ' order by id) "
+                   "from c_cdmx where cdmx_cpbh = '0301'") +
+               ", " + Value("select trim_scale(cpxx_bzdj) from c_cpxx where cpxx_bh = '0301'");
+    };
+    EXPECT_EQ(raise("42", "38.00 → 42.00", Answer::Cancel), "38/34 48/34, 38");
+    EXPECT_EQ(raise("42", "38.00 → 42.00", Answer::Yes), "42/34 48/34, 42");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改菜单价格'"),
+              "菜单：默认菜单，菜品：宫保鸡丁，标准价格：原38.00元，现42.00元");
+    EXPECT_EQ(raise("45", "42.00 → 45.00", Answer::No), "42/34 48/34, 45");
+}
+
 TEST_F(DishPageTest, GoodsAndDishesNeverStandTogether)
 {
     Open("菜品信息管理").GoTo("0301");
