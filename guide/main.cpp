@@ -31,7 +31,8 @@ int main(int argc, char **argv)
         GuideWindow window(book);
         const auto show = [&](const QStringList &about) {
             window.ShowAbout(about);
-            window.showNormal();
+            window.setWindowState(window.windowState() & ~Qt::WindowMinimized);
+            window.show();
             window.raise();
             window.activateWindow();
         };

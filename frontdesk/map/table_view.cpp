@@ -91,10 +91,11 @@ void TableView::MakeBottom(QBoxLayout *page)
     AddStateButtons(*bottom_, [this] {
         auto *button = new QPushButton;
         button->setFocusPolicy(Qt::NoFocus);
+        button->setProperty("role", "filter");
         connect(button, &QPushButton::clicked, this, &TableView::ShowTiles);
         return button;
     });
-    bottom_->addSpacing(8);
+    bottom_->addStretch();
     page->addWidget(bar);
 }
 

@@ -35,7 +35,9 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
     const LaterRows prices = change.QueryLater(DishPrices::Of(codes, menu, login, today)),
                     reservedDishes = change.QueryLater(
                         StockReservations::OfDishes(codes, order ? order->bill : QString())),
-                    reservedGoods = change.QueryLater(StockReservations::OfGoods(recipes.ControlledGoods()));
+                    reservedGoods = change.QueryLater(StockReservations::OfGoods(recipes.ControlledGoods())),
+                    specials = change.QueryLater(
+                        DishPrices::SpecialsSoldOn(today, codes, menu, order ? order->bill : QString()));
     for (const Row &row : *dishes) dishes_.emplace(row.Text("cpxx_bh"), row);
     stock_.emplace(change, places, stock);
     for (const Row &row : *prices) prices_.emplace(row.Text("cpxx_bh"), DishPrices::From(row));
@@ -44,11 +46,7 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
         reservedByOthers_[row.Text("cpbh")] = row.Amount("elsewhere");
     }
     for (const Row &row : *reservedGoods) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
-    const auto hasDailyLimit = [](const auto &dish) { return dish.second.limits.perDay > Money{}; };
-    if (std::ranges::any_of(prices_, hasDailyLimit))
-        for (const Row &row :
-             change.Query(DishPrices::SpecialsSoldOn(today, codes, menu, order ? order->bill : QString())))
-            specialsElsewhere_[row.Text("dish")] = row.Amount("quantity");
+    for (const Row &row : *specials) specialsElsewhere_[row.Text("dish")] = row.Amount("quantity");
 }
 
 const Row &DishSupply::Dish(const QString &code) const

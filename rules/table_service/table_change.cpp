@@ -11,6 +11,12 @@
 
 namespace {
 
+bool HaveSameCharges(Transaction &change, const TableChoice &one, const TableChoice &other)
+{
+    return change.Value("select count(distinct ctxx_ctlxbh) from c_ctxx where ctxx_bh in ($1, $2)", one.code,
+                        other.code) == "1";
+}
+
 // With the make-up to the minimum charge and the service fee that the table asks for.
 Money ToPay(tdm &dm, const QString &bill)
 {
@@ -28,7 +34,8 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
     if (!lock) return false;
 
     Transaction change(dm.db);
-    const Money before = ToPay(dm, from.bill);
+    const bool costsTheSame = HaveSameCharges(change, from, to);
+    const Money before = costsTheSame ? Money{} : ToPay(dm, from.bill);
     const OpenBill bill = OpenBills(dm.db).MoveTo(change, from, to);
     if (tellKitchen) {
         const PendingOrder order = ReadOrder(change, bill.number);
@@ -39,9 +46,9 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
         };
         KitchenTickets(dm.login, dm.printer).Queue(change, bill, news);
     }
+    const Money now = costsTheSame ? Money{} : ToPay(dm, bill.number);
     LogChange(change, "调换餐台", "开台单号：" + bill.number,
-              {{"餐台", from.displayName, to.displayName}, {"应收", before, ToPay(dm, bill.number)}},
-              ThisFront().orderLogModule);
+              {{"餐台", from.displayName, to.displayName}, {"应收", before, now}}, ThisFront().orderLogModule);
     change.Commit();
     return true;
 }

@@ -11,6 +11,7 @@
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/remembered_tick.h"
 #include "ui/lists/report_page.h"
+#include "ui/theme/theme.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
 
@@ -62,10 +63,15 @@ tfchange_duty::tfchange_duty(tdm &dm, LogInNext logInNext)
     QPushButton *handOver = AddButton(bar, "确定交班", [this] { HandOver(); });
     handOver->setProperty("role", "till");
     handOver->setDefault(true);
+    handOver->ensurePolished();
     AddCancelButton(bar);
     // Whoever looks for an old handover doesn't mean to make one.
     const auto isHistory = [=] { return tabs->currentWidget() == history; };
-    connect(tabs, &QTabWidget::currentChanged, this, [=] { handOver->setDefault(!isHistory()); });
+    handOver->setMinimumSize(handOver->sizeHint());
+    connect(tabs, &QTabWidget::currentChanged, this, [=] {
+        handOver->setDefault(!isHistory());
+        SetRole(*handOver, isHistory() ? "" : "till");
+    });
     OnKey(this, Qt::Key_F5, [=, this] {
         if (isHistory()) history->Query();
         else HandOver();

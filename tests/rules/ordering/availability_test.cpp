@@ -133,7 +133,8 @@ TEST_F(AvailabilityTest, OrdersOnOtherScreensCount)
     Reserve(bill, "老鸭汤", "3");
     EXPECT_EQ(Check("老鸭汤", "1"), QStringList());
     Reserve("KD26122600010003", "老鸭汤", "-3"); // a return that isn't saved yet may be taken back
-    EXPECT_EQ(Check("老鸭汤", "2"), QStringList("菜品[老鸭汤]的消费数量不能大于它的沽清数量[10]！"));
+    EXPECT_EQ(Check("老鸭汤", "2"),
+              QStringList("菜品[老鸭汤]的消费数量不能大于它的沽清数量[10]！<br>其它未送的点菜单上已有9份。"));
 
     Reserve(otherBill, "可乐", "5", "小张"); // 8 are there
     EXPECT_EQ(Check("可乐", "3"), QStringList());
@@ -235,5 +236,5 @@ TEST_F(AvailabilityTest, TwoScreensNeverReserveTheLastPortionTwice)
                       EXPECT_EQ(second.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
                   }),
               "");
-    EXPECT_EQ(second.get(), "菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
+    EXPECT_EQ(second.get(), "菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！<br>其它未送的点菜单上已有3份。");
 }
