@@ -200,6 +200,8 @@ TEST_F(BookingsTest, AnOldListChangesAndCancelsOnlyWhatItShows)
 {
     const QString number = Book("A1");
     WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        list.SetDays(DateRange::Of(Period::PastAndFuture));
+        list.Query();
         WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
             dm.db.Execute("update c_ydxx set ydxx_ydyj = 200, ydxx_xfrs = 8, ydxx_ydsj = $1", tomorrow + " 08:30");
             Type(dialog, "备注信息：", "靠窗");
