@@ -24,6 +24,7 @@ namespace {
 // What each front desk does in its own way.
 class KeyDesk : public FrontDeskTest {
 protected:
+    KeyDesk() { LimitWindowsTo({1366, 768}); } // the screen of these tests is a smaller one
     using Registration = ::tfopentable_one;
     static constexpr char send[] = "送单(F5)", specials[] = "今日特价菜", justOpen[] = "确定(F5)";
 
@@ -133,7 +134,7 @@ TYPED_TEST(PromisesTest, AMembersPriceGoesWithTheGuests)
     this->Order("A1", [this](QWidget &order) { this->AddDish(order, "0301"); });
     this->Run(TableCommand::ChangeTable, "A1");
     QWidget &change = *this->Main().template findChild<QWidget *>("tfchangetable");
-    Type(change, "新餐台：", "牡丹");
+    Type(change, "新餐台：", "B1");
     Click(change, "确定(F5)");
     this->dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 42, cdmx_cphydj = 40 where cdmx_cpbh = '0301'");
     this->PayWithCard("B1", "800003");
