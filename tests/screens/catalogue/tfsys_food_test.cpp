@@ -112,7 +112,7 @@ TEST_F(DishPageTest, MenusThatHadTheOldPriceMayTakeTheNewOne)
         Open("菜品信息管理").GoTo("0301");
         WhenShown<tffoodedit>([&](tffoodedit &dialog) {
             Type(dialog, "标准售价：", price);
-            ExpectBox("顾客按菜单上的价格付款。菜单[默认菜单]也使用新价格吗？<br>标准价：" + change, answer);
+            ExpectBox("顾客按菜单上的价格付款。<br>菜单[默认菜单]也使用新价格吗？<br>标准价：" + change, answer);
             Press(dialog, Qt::Key_F5);
             if (answer == Answer::Cancel) Press(dialog, Qt::Key_Escape);
         });
