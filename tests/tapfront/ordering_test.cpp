@@ -108,7 +108,8 @@ TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembere
     OpenAndOrder("A1", [&](QWidget &order) {
         EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-1-页");
         const auto lookAround = [&] {
-            Tap(order, "food_pagedown");
+            ClickAt(*order.findChild<QWidget *>("food_pagedown"),
+                    {20, 20}); // the order's own pages have such a button, too
             EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-2-页");
             Tap(order, "查找");
             TapKeys(order, "DF");
