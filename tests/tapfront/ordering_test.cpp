@@ -108,8 +108,7 @@ TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembere
     OpenAndOrder("A1", [&](QWidget &order) {
         EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-1-页");
         const auto lookAround = [&] {
-            ClickAt(*order.findChild<QWidget *>("food_pagedown"),
-                    {20, 20}); // the order's own pages have such a button, too
+            Tap(order, "food_pagedown");
             EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-2-页");
             Tap(order, "查找");
             TapKeys(order, "DF");

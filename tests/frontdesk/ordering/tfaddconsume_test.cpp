@@ -230,7 +230,9 @@ TEST_F(OrderingScreenTest, ADoubleClickOnTheQuantityChoosesAllOfIt)
     OpenBillAt("A1");
     Order("A1", [](tfaddconsume &form) {
         Keys(form, "0301");
-        auto *quantity = form.findChild<MoneyEdit *>();
+        const auto fields = form.findChildren<QLineEdit *>();
+        QLineEdit *quantity = *std::ranges::find_if(fields,
+                                                    [](QLineEdit *field) { return dynamic_cast<MoneyEdit *>(field); });
         quantity->setCursorPosition(0);
         DoubleClickAt(*quantity, quantity->inputMethodQuery(Qt::ImCursorRectangle).toRect().center() + QPoint(4, 0));
         Keys(form, "0.5\n");
