@@ -16,7 +16,6 @@
 #include "screens/table_service/tfopentable_group.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "ui/forms/closing_key.h"
-#include "ui/forms/money_edit.h"
 
 #include <QComboBox>
 #include <QTimer>
@@ -231,10 +230,9 @@ TEST_F(OrderingScreenTest, ADoubleClickOnTheQuantityChoosesAllOfIt)
     Order("A1", [](tfaddconsume &form) {
         Keys(form, "0301");
         const auto fields = form.findChildren<QLineEdit *>();
-        QLineEdit *quantity = *std::ranges::find_if(fields,
-                                                    [](QLineEdit *field) { return dynamic_cast<MoneyEdit *>(field); });
-        quantity->setCursorPosition(0);
-        DoubleClickAt(*quantity, quantity->inputMethodQuery(Qt::ImCursorRectangle).toRect().center() + QPoint(4, 0));
+        QLineEdit &quantity = **std::ranges::find(fields, "1.00", &QLineEdit::text);
+        quantity.setCursorPosition(0);
+        DoubleClickAt(quantity, quantity.inputMethodQuery(Qt::ImCursorRectangle).toRect().center() + QPoint(4, 0));
         Keys(form, "0.5\n");
         Keys(form, {Qt::Key_F5});
     });
