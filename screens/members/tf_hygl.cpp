@@ -46,13 +46,13 @@ std::vector<Column> MemberColumns()
         {"加入日期", "m_jrrq"},
         {"出生日期", "csrq"},
         {"营销人员", "m_yxyg"},
-        {"备注", "m_bz"},
         // Hardly anybody fills these in.
         {"有效期", "m_yxq"},
         {"固定电话", "m_gddh"},
         {"证件号码", "m_zjhm"},
         {"电子邮件", "m_dzyj"},
         {"联系地址", "m_lxdz"},
+        {"备注", "m_bz"},
     };
 }
 

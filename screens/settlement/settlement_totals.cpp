@@ -11,6 +11,7 @@
 SettlementTotals::SettlementTotals(const Settlement &settlement) : QGroupBox("账单"), settlement_(settlement)
 {
     facts_ = new FactsPanel(1);
+    facts_->findChild<QGridLayout *>()->setVerticalSpacing(0); // the payments below need the height
     gross_ = facts_->AddAmount({"消费总额："});
     deposit_ = facts_->AddAmount({"已收押金："});
     discounts_ = facts_->AddAmount({"优惠总额："});
@@ -18,10 +19,11 @@ SettlementTotals::SettlementTotals(const Settlement &settlement) : QGroupBox("�
     charged_ = facts_->AddAmount({"挂账金额："});
     covered_ = facts_->AddAmount({"次时扣除："});
     auto *last = new FactsPanel(1);
-    due_ = last->AddAmount({"应收金额：", {}, "alarm"}, 46);
+    due_ = last->AddAmount({"应收金额：", {}, "alarm"}, 40);
 
     auto *rows = new QVBoxLayout(this);
-    rows->setSpacing(4);
+    rows->setContentsMargins(0, 0, 0, 0);
+    rows->setSpacing(0);
     rows->addWidget(facts_);
     rows->addWidget(last);
 }

@@ -200,6 +200,8 @@ TEST_F(BookingsTest, AnOldListChangesAndCancelsOnlyWhatItShows)
 {
     const QString number = Book("A1");
     WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        Click(list, "timegroupbutton1");
+        Click(list, "明天");
         WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
             dm.db.Execute("update c_ydxx set ydxx_ydyj = 200, ydxx_xfrs = 8, ydxx_ydsj = $1", tomorrow + " 08:30");
             Type(dialog, "备注信息：", "靠窗");
@@ -228,11 +230,13 @@ TEST_F(BookingsTest, AnOldListChangesAndCancelsOnlyWhatItShows)
     EXPECT_EQ(States(), "A2:0");
 }
 
-TEST_F(BookingsTest, TheListGoesByTheTimeOfSaving)
+TEST_F(BookingsTest, TheListGoesByTheArrivalOrByTheTimeOfSaving)
 {
     for (const char *table : {"A1", "A2", "A3"}) Book(table);
     dm.db.Execute("update c_ydxx set ydxx_tjsj = '2001-01-01 10:00', ydxx_zt = 1 where ydxx_ctbh = 'A3'");
     WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        EXPECT_EQ(list.GetGrid().GetRows().size(), 0u) << "they come tomorrow";
+        Click(list, "按添加时间查询");
         EXPECT_EQ(list.GetGrid().GetRows().size(), 2u);
         ExpectBox("该预订状态不对，不能恢复预订！");
         Press(list, Qt::Key_F5);

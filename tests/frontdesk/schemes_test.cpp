@@ -215,7 +215,7 @@ TEST_F(SchemesTest, ASpecialPriceHoldsOnItsDayInItsPeriodUpToItsLimit)
         Click(hub, "添加");
     });
 
-    const auto order = [&](const QString &table, const QString &refusal, const char *allowed) {
+    const auto order = [&](const QString &table, const char *specials) {
         Seat(table);
         dm.db.Execute("update c_bkkd set bkkd_bh = 'KD' || $2 || bkkd_ctbh where bkkd_zctmc = $1",
                       table, // a bill of today
@@ -223,8 +223,8 @@ TEST_F(SchemesTest, ASpecialPriceHoldsOnItsDayInItsPeriodUpToItsLimit)
         WhenShown<tfaddconsume>([=](tfaddconsume &form) {
             QTimer::singleShot(0, &form, [=, &form] {
                 Click(form, "今日特价菜");
-                Keys(form, allowed);
-                ExpectBox(refusal);
+                Keys(form, specials);
+                ExpectBox("菜品[红烧肉]超出特价限量，按标准价58.00元计价。<br>确定继续点菜吗？", Answer::No);
                 Keys(form, "HSR\n");
                 Press(form, Qt::Key_F5);
             });
@@ -235,9 +235,7 @@ TEST_F(SchemesTest, ASpecialPriceHoldsOnItsDayInItsPeriodUpToItsLimit)
                                .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
                                .state = TableState::Occupied});
     };
-    order("A1",
-          "菜品[红烧肉]每个餐台最多可消费2份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！",
-          "HSR\nHSR\n");
-    order("A2", "菜品[红烧肉]每天最多可消费3份。目前剩余0份可以消费。<br>新添加数量不允许大于可消费数量！", "HSR\n");
+    order("A1", "HSR\nHSR\n");
+    order("A2", "HSR\n");
     EXPECT_EQ(Value("select trim_scale(sum(bkkdmx_cpzje)) from c_bkkdmx"), "90");
 }

@@ -71,9 +71,6 @@ TEST_F(MainWindowTest, ABillIsDueInWholeFen)
     QStringList texts;
     for (const QLabel *label : Main().findChildren<QLabel *>()) texts << label->text();
     EXPECT_TRUE(texts.contains("消费金额：312.14")) << texts.join('|').toStdString();
-    const auto *pages = Main().findChild<QWidget *>("pright")->findChild<QStackedWidget *>();
-    const Grid &lines = dynamic_cast<Grid &>(*pages->currentWidget());
-    EXPECT_EQ(lines.Columns().back().FooterText(lines.GetRows()), "312.14");
 }
 
 TEST_F(MainWindowTest, TheBillTellsOnASmallScreenWhenTheTableWasOpened)

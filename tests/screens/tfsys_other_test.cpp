@@ -233,12 +233,14 @@ TEST_F(BasicDataTest, ARowIsWhatTheOperatorSaw)
         Press(dialog, Qt::Key_Escape);
     });
     Click(page, "修改");
-    EXPECT_EQ(list.Current()->Text("fkfs_mc"), "支付宝");
+    EXPECT_FALSE(list.Current()) << "nobody has chosen the new one";
+    ClickCell(list, "支付宝");
     for (const char *button : {"修改", "删除"}) {
         replace(button);
         ExpectBox("所选的付款方式已被其他操作员删除！");
         Click(page, button);
-        EXPECT_EQ(list.Current()->Text("fkfs_mc"), button);
+        EXPECT_FALSE(list.Current());
+        ClickCell(list, button);
     }
     EXPECT_EQ(stored(), "9 删除 0 0");
 }

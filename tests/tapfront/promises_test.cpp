@@ -24,6 +24,7 @@ namespace {
 // What each front desk does in its own way.
 class KeyDesk : public FrontDeskTest {
 protected:
+    KeyDesk() { LimitWindowsTo({1366, 768}); } // the screen of these tests is a smaller one
     using Registration = ::tfopentable_one;
     static constexpr char send[] = "送单(F5)", specials[] = "今日特价菜", justOpen[] = "确定(F5)";
 
@@ -62,7 +63,8 @@ protected:
     {
         const QString bill = this->Value("select bkkd_bh from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", table);
         const TableState state = bill.isEmpty() ? TableState::Reserved : TableState::Occupied;
-        this->Main().Commands().Run(command, {.code = table, .displayName = table, .bill = bill, .state = state});
+        const QString name = this->Value("select ctxx_mc from c_ctxx where ctxx_bh = $1", table);
+        this->Main().Commands().Run(command, {.code = table, .displayName = name, .bill = bill, .state = state});
     }
     void Open(const QString &table)
     {
@@ -133,7 +135,7 @@ TYPED_TEST(PromisesTest, AMembersPriceGoesWithTheGuests)
     this->Order("A1", [this](QWidget &order) { this->AddDish(order, "0301"); });
     this->Run(TableCommand::ChangeTable, "A1");
     QWidget &change = *this->Main().template findChild<QWidget *>("tfchangetable");
-    Type(change, "新餐台：", "牡丹");
+    Type(change, "新餐台：", "B1");
     Click(change, "确定(F5)");
     this->dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 42, cdmx_cphydj = 40 where cdmx_cpbh = '0301'");
     this->PayWithCard("B1", "800003");

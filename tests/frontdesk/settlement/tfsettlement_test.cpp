@@ -242,10 +242,10 @@ TEST_F(SettlementScreenTest, ARefusalBringsTheWaysToPayThatAreOfferedNow)
         for (const int button : {9, 10, 11, 12, 13})
             if (const auto *way = screen.findChild<QPushButton *>("ImgBtn" + QString::number(button)))
                 ways << way->text();
-        EXPECT_EQ(ways.join(' '), "储值卡 F8 代金券 F10 微信 F11");
+        EXPECT_EQ(ways.join(' '), "储值卡(F8) 代金券(F10) 微信(F11)");
         Press(screen, Qt::Key_F9); // does nothing
         Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
-        Click(screen, "微信 F11");
+        Click(screen, "微信(F11)");
         Serve<TFsettlement_info>("", Qt::Key_Return);
         Press(screen, Qt::Key_Return);
     });

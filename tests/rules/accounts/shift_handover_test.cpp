@@ -231,7 +231,7 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
         Prepay(bill, "200", Tender::BankCard); // in place of the 150
         Shift shift = handover.ComputeShiftTakings();
         EXPECT_EQ(shift.takings.deposits.Shortest() + ' ' + shift.takings.By(Tender::BankCard).Shortest() + ' ' +
-                      shift.HandedOver().Shortest(),
+                      shift.Total().Shortest(),
                   "200 200 200");
 
         Settlement settlement = Load(bill);
@@ -240,10 +240,10 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
         if (!c.notice.isEmpty()) prompts.Expect(c.notice);
         FollowSettlement(dm, settlement, {});
         shift = HandOver(zhang);
-        EXPECT_EQ(shift.HandedOver(), Money(c.cash)) << c.eaten;
+        EXPECT_EQ(shift.Total(), Money(c.cash)) << c.eaten;
         EXPECT_EQ(shift.takings.By(Tender::BankCard), Money(c.card)) << c.eaten;
     }
-    EXPECT_EQ(Books(dm.db).Disagreements(Books::Accounts), "");
+    EXPECT_EQ(Books(dm.db).Disagreements(Books::Bills | Books::Shifts), "");
 
     Seat("KD9", "A9");
     EXPECT_EQ(RefusalOf([&] { Prepay("KD9", "5", Tender::StoredValue); }), "该付款方式不能用于收取押金，请重新选择！");

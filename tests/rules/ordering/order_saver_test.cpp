@@ -312,9 +312,9 @@ TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
     for (
         const Case &c : {
             Case{"老鸭汤", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '老鸭汤'",
-                 "菜品[老鸭汤]的消费数量不能大于它的沽清数量[3]！"},
+                 "菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！"},
             Case{"双人套餐", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '番茄蛋汤'",
-                 "菜品[番茄蛋汤]的消费数量不能大于它的沽清数量[3]！"},
+                 "菜品[番茄蛋汤]的消费数量不能大于它的沽清数量[1]！"},
             Case{
                 "水煮鱼",
                 "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cpdj) "

@@ -54,7 +54,7 @@ TEST_F(ReportsTest, TablesGoByWhenTheyWereOpened)
     EXPECT_EQ(Shown(TablesInUse(db, march, "包厢", ""), "bkkd_ctbh"), "");
 
     EXPECT_EQ(Shown(TableTurnover(db, ever, "", ""), "ctxx_mc ktzcs bkzs xfze rjxf tjxf"),
-              "牡丹 1 5 93.6 18.72 93.6; A1 2 4 106 26.5 53; A2 1 4 76 19 76; A3 1 2 126 63 126; A6 1 0 2 0 2");
+              "A1 2 4 106 26.5 53; A2 1 4 76 19 76; A3 1 2 126 63 126; A6 1 0 2 0 2; 牡丹 1 5 93.6 18.72 93.6");
     EXPECT_EQ(Shown(TableTurnover(db, march, "包厢", "md"), "bkkd_ctbh"), "B1");
 
     EXPECT_EQ(

@@ -35,9 +35,11 @@ protected:
         return values.begin()[Pick(int(values.size()))];
     }
     // Half of the time all of it.
+    // In whole fen, as a cashier types it.
     Money PartOf(Money whole)
     {
-        return whole > Money{} && Pick(2) ? Money::FromUnits(qint64(random_()) % whole.Units()) : whole;
+        const qint64 fen = whole.Units() / 100;
+        return fen > 0 && Pick(2) ? Money::FromUnits(qint64(random_()) % fen * 100) : whole;
     }
 
     // Up to three tables, the second and third of them linked to the first.
