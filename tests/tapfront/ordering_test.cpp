@@ -77,6 +77,7 @@ TEST_F(TouchOrderingTest, ADishThatTheKitchenSellsOutMeanwhileStaysOnTheScreen)
         EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜");
         ExpectBox("确定要删除[老鸭汤]吗？");
         Tap(order, "删除");
+        ExpectBox("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？", Answer::No);
         Tap(order, "关闭");
     });
     EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜");
@@ -107,7 +108,7 @@ TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembere
     OpenAndOrder("A1", [&](QWidget &order) {
         EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-1-页");
         const auto lookAround = [&] {
-            Tap(order, "下页菜品");
+            Tap(order, "food_pagedown");
             EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-2-页");
             Tap(order, "查找");
             TapKeys(order, "DF");

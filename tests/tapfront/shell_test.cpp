@@ -129,11 +129,11 @@ TEST_F(TouchShellTest, TheMapTurnsPagesAndFindsTables)
                   "select 'T' || n, '临湖的长名字餐台' || n, '002', '002' from generate_series(100, 219) n");
     TapTable("A1");
     EXPECT_EQ(PageText(), "当前：共-3-页   第-1-页");
-    Tap(Main(), "上一页");
+    EXPECT_FALSE(Main().findChild<QWidget *>("table_pageup")->isEnabled());
     Main().RefreshTableMap();
     EXPECT_EQ(Main().Map().Current().name, "A1");
     EXPECT_EQ(Statements([&] {
-                  for (int turn = 0; turn < 3; ++turn) Tap(Main(), "下一页");
+                  for (int turn = 0; turn < 2; ++turn) Tap(Main(), "下一页");
               }),
               0);
     EXPECT_EQ(PageText(), "当前：共-3-页   第-3-页");

@@ -163,8 +163,8 @@ TEST_F(RegisterTest, ATopUpCreditsWhatTheRuleSaysOrTheOperatorMayType)
         return form->GetGrid().Current()->Amount("m_knje").Shortest();
     };
     EXPECT_EQ(pay("500"), "550");
-    EXPECT_EQ(pay("99.99"), "659.989"); // the box shows 109.99
-    EXPECT_EQ(pay("500", "600"), "1259.989");
+    EXPECT_EQ(pay("99.99"), "659.99"); // the box shows 109.99
+    EXPECT_EQ(pay("500", "600"), "1259.99");
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc"),
               "会员姓名：[赵先生]，充值金额：[500]，实际存入：[600]");
 }
