@@ -42,7 +42,7 @@ AddedItems Change(tdm &dm, const QString &number, const Registration &shown, con
     OpenBill bill = OpenBill::From(*row);
     const int joined = guests.guests - bill.guests;
     LogChange(change, "修改开台", "餐台：" + bill.tableName + "，开台单号：" + number, // fees may go by their number
-              {{"宾客人数", QString::number(bill.guests), QString::number(guests.guests)}}, ThisFront().orderLogModule);
+              {{"宾客人数", QString::number(bill.guests), QString::number(guests.guests)}}, frontDeskLogModule);
     bill.guests = guests.guests;
     change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2 where bkkd_bh = $3", guests.guests,
                    guests.note.trimmed(), number);

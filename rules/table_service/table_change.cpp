@@ -48,7 +48,7 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
     }
     const Money now = costsTheSame ? Money{} : ToPay(dm, bill.number);
     LogChange(change, "调换餐台", "开台单号：" + bill.number,
-              {{"餐台", from.displayName, to.displayName}, {"应收", before, now}}, ThisFront().orderLogModule);
+              {{"餐台", from.displayName, to.displayName}, {"应收", before, now}}, frontDeskLogModule);
     change.Commit();
     return true;
 }

@@ -63,7 +63,8 @@ protected:
     {
         const QString bill = this->Value("select bkkd_bh from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", table);
         const TableState state = bill.isEmpty() ? TableState::Reserved : TableState::Occupied;
-        this->Main().Commands().Run(command, {.code = table, .displayName = table, .bill = bill, .state = state});
+        const QString name = this->Value("select ctxx_mc from c_ctxx where ctxx_bh = $1", table);
+        this->Main().Commands().Run(command, {.code = table, .displayName = name, .bill = bill, .state = state});
     }
     void Open(const QString &table)
     {
