@@ -81,6 +81,8 @@ void PaymentPanel::OfferWays()
     paid_.clear();
     offered_ = settlement_.ways;
     auto *rows = static_cast<QGridLayout *>(tenders_->layout());
+    const bool isOneBlock = std::ranges::count_if(
+                                offered_, [](const auto &way) { return way.tender != Tender::Cash; }) <= tendersInBlock;
     for (int place = 0; const auto &[tender, name] : offered_) {
         if (tender == Tender::Cash) continue;
         auto *button = PlainButton(IsTouchScreen() ? name : name + '(' + TenderKey(tender).toString() + ')',
@@ -92,7 +94,7 @@ void PaymentPanel::OfferWays()
         paid_.push_back({tender, amount});
         const int row = place % tendersInBlock, column = place / tendersInBlock * columnsInBlock;
         rows->addWidget(button, row, column);
-        rows->addWidget(amount, row, column + 1);
+        rows->addWidget(amount, row, column + 1, 1, isOneBlock ? -1 : 1); // in line with the other amounts
         ++place;
     }
 }

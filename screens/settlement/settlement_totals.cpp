@@ -22,7 +22,7 @@ SettlementTotals::SettlementTotals(const Settlement &settlement) : QGroupBox("�
     due_ = last->AddAmount({"应收金额：", {}, "alarm"}, 40);
 
     auto *rows = new QVBoxLayout(this);
-    rows->setContentsMargins(0, 0, 0, 0);
+    rows->setContentsMargins(9, 0, 9, 0); // in line with the payments
     rows->setSpacing(0);
     rows->addWidget(facts_);
     rows->addWidget(last);

@@ -3,6 +3,7 @@
 #include "ui/forms/enter_key.h"
 #include "ui/lists/empty_text.h"
 #include "ui/theme/palette.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QKeyEvent>
 #include <QMouseEvent>
@@ -162,10 +163,11 @@ void CardGrid::paintEvent(QPaintEvent *event)
     if (count_ == 0 && !emptyText.isEmpty()) PaintEmptyText(*viewport(), emptyText);
 }
 
-// Around the chosen card, else around them all.
+// Around the chosen card, else around them all; a finger needs no frame to begin with.
 void CardGrid::PaintFocus(QPainter &painter) const
 {
     const bool hasChosen = chosen_ >= 0 && size_t(chosen_) < layout_.cards.size();
+    if (!hasChosen && IsTouchScreen()) return;
     const QRectF place = hasChosen ? QRectF(PlaceOf(chosen_)).adjusted(-1, -1, 1, 1)
                                    : QRectF(viewport()->rect()).adjusted(1, 1, -1, -1);
     painter.setPen(QPen(Colour::Focus, 2));

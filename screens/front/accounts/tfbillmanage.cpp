@@ -29,6 +29,7 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
     list.OfferFirstAndLastPage();
     list.HideWhileEmpty({"bkjz_qtfk1", "bkjz_qtfk2", "bkjz_jzbz", "bkjz_mdyhbz"});
     auto *bar = new QHBoxLayout;
+    bar->setSpacing(8);
     for (const Command &command : commands) {
         QPushButton *button = AddButton(bar, command.caption, [this, &command] { OnCurrent(command.run); });
         if (command.run == &TFbillmanage::Delete) button->setProperty("role", "danger");

@@ -126,6 +126,7 @@ QWidget *tfpayment_manage::MakeHistory()
 
 QWidget *tfpayment_manage::WithButtons(ReportPage *page, QHBoxLayout *bar)
 {
+    bar->setSpacing(8);
     bar->addStretch();
     AddButton(bar, "导出",
               [page] { ExportGridToXls(page->GetGrid(), page->GetDescription().lists[page->ListInFront()].title); });

@@ -104,7 +104,7 @@ TEST_F(ClientScreenTest, GuestsSeeTheirBillBesideThePictures)
         ASSERT_TRUE(Bill().isVisible());
         QStringList amounts;
         for (const QLabel *label : Bill().findChildren<QLabel *>())
-            if (label->property("role") == "amount") amounts << label->text();
+            if (QStringList{"amount", "figure"}.contains(label->property("role").toString())) amounts << label->text();
         EXPECT_EQ(amounts, (QStringList{"80.00", "100.00", "20.00"}));
         EXPECT_EQ(static_cast<Grid *>(Bill().findChild<QWidget *>("cxGrid4"))->GetRows().size(), 1u);
         SavePicture(*TFclient_screen::Shown(), "client-screen");
