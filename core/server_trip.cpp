@@ -4,7 +4,7 @@
 
 namespace {
 
-// They take some 100 kB each of the server's memory, and a till has about 300.
+// They take some 60 kB each of the server's memory.
 constexpr qsizetype mostPlans = 400;
 
 } // namespace

@@ -199,7 +199,10 @@ void BoardView::PaintCell(QPainter &painter, Place place, bool isChosen) const
     painter.setBrush(Qt::NoBrush);
     painter.drawRect(box.adjusted(0, 0, -1, -1));
     painter.setPen(isChosen ? Colour::Surface : Colour::Text);
-    painter.drawText(box, Qt::AlignCenter, TextOf(place));
+    QStringList lines = TextOf(place).split('\n');
+    for (QString &line : lines) line = painter.fontMetrics().elidedText(line, Qt::ElideRight, box.width() - 4);
+    painter.drawText(box, Qt::AlignCenter, lines.join('\n'));
+    if (lines.first().size() > 1) return; // a name says it, and leaves the sign no room
     painter.setRenderHint(QPainter::Antialiasing);
     PaintStateSign(painter, QRectF(box.right() - 15, box.top() + 4, 12, 12), look,
                    isChosen ? Colour::Surface : colours.chosen);

@@ -48,9 +48,10 @@ void ChargeGifts(std::vector<OrderLine> &lines)
 
 void Log(Transaction &change, const QString &kind, const PendingOrder &order, const OpenBill &from, const OpenBill &to)
 {
-    LogChange(change, kind, "菜品：" + ContentsText(order.lines),
-              {{"餐台", from.tableName, to.tableName}, {"开台单号", from.number, to.number}},
-              ThisFront().orderLogModule);
+    WriteSystemLog(change, kind,
+                   "餐台：原" + from.tableName + "，现" + to.tableName + "，" + ContentsText(order.lines) +
+                       "，开台单号：原" + from.number + "，现" + to.number,
+                   ThisFront().orderLogModule);
 }
 
 } // namespace

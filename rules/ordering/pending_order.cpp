@@ -27,7 +27,7 @@ QString ContentsText(const std::vector<OrderLine> &lines)
         dishes << line.name + "×" + line.quantity.Shortest();
         sum += line.amount;
     }
-    return dishes.join("、") + "，共" + sum.Text() + "元";
+    return "金额：" + sum.Text() + "元，菜品：" + dishes.join("、");
 }
 
 OrderLine *PendingOrder::Find(int autoid)

@@ -36,7 +36,7 @@ struct PendingOrder {
     bool HasReturnOf(const OrderLine &dish) const;
 };
 
-QString ContentsText(const std::vector<OrderLine> &lines); // "清蒸鲈鱼×1、米饭×2，共70.00元"
+QString ContentsText(const std::vector<OrderLine> &lines); // "金额：72.00元，菜品：清蒸鲈鱼×1、米饭×2"
 
 // Lines without a dish code are dishes that somebody typed in: each is a dish of its own.
 bool SameDish(const OrderLine &a, const OrderLine &b);

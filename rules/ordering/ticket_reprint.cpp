@@ -63,7 +63,7 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
     tickets.Queue(change, *bill, {.title = "增菜(补打)", .lines = orderedTickets});
     tickets.Queue(change, *bill, {.title = "退菜(补打)", .lines = returnedTickets});
     WriteSystemLog(change, "漏单补打",
-                   "餐台：" + order.tableName + "，菜品：" + ContentsText(printed) + "，开台单号：" + order.bill,
+                   "餐台：" + order.tableName + "，" + ContentsText(printed) + "，开台单号：" + order.bill,
                    ThisFront().orderLogModule);
     change.Commit();
 }

@@ -1,7 +1,6 @@
 #include "rules/table_service/table_change.h"
 
 #include "core/system_log.h"
-#include "rules/front_profile.h"
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/order_on_screen.h"

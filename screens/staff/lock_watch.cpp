@@ -1,9 +1,11 @@
 #include "screens/staff/lock_watch.h"
 
 #include "core/single_instance.h"
+#include "ui/forms/shown_text.h"
 
 #include <QApplication>
 #include <QEvent>
+#include <QHBoxLayout>
 
 namespace {
 
@@ -22,10 +24,12 @@ bool IsInput(QEvent::Type type)
 
 } // namespace
 
-LockWatch::LockWatch(const LoginState &login)
-    : login_(login), notice_("屏幕已经锁定，请先在前台输入密码解锁！", "title")
+LockWatch::LockWatch(const LoginState &login) : login_(login), notice_(nullptr, Qt::ToolTip | Qt::FramelessWindowHint)
 {
-    notice_.setWindowFlags(Qt::ToolTip | Qt::FramelessWindowHint);
+    notice_.setProperty("role", "popup");
+    auto *row = new QHBoxLayout(&notice_);
+    row->setContentsMargins(24, 20, 24, 20);
+    row->addWidget(new ShownText("屏幕已经锁定，请先在前台输入密码解锁！", "title"));
     hide_.setSingleShot(true);
     hide_.callOnTimeout(&notice_, &QWidget::hide);
     qApp->installEventFilter(this);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/login_state.h"
-#include "ui/forms/shown_text.h"
 
+#include <QFrame>
 #include <QTimer>
 
 // A lock screen locks its operator, not one window: while it stands, the other programs that he has opened on this
@@ -19,6 +19,6 @@ protected:
 
 private:
     const LoginState &login_;
-    ShownText notice_;
+    QFrame notice_;
     QTimer hide_;
 };

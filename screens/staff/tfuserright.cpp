@@ -22,9 +22,9 @@ tfuserright::tfuserright(OperatorGroups &groups, const Row *row)
         tabs->addTab(trees[module] = new RightsTree(module, rights.at(module)), caption);
     tabs->setMinimumSize(560, 420);
     AddWide(tabs);
-    for (const auto &[caption, on] : {std::pair{"全部选择", true}, std::pair{"全部取消选择", false}})
-        Bar().addWidget(
-            PlainButton(caption, [=, on = on] { static_cast<RightsTree *>(tabs->currentWidget())->TickAll(on); }));
+    const auto tickAll = [=](bool on) { static_cast<RightsTree *>(tabs->currentWidget())->TickAll(on); };
+    Bar().insertWidget(0, PlainButton("全部选择", [=] { tickAll(true); }));
+    Bar().insertWidget(1, PlainButton("全部取消选择", [=] { tickAll(false); }));
 
     Required(name, "请设置权限组的名称！");
     Check(

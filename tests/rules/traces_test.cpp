@@ -87,11 +87,11 @@ TEST_F(TracesTest, OfWhatLowersABill)
         {[&] {
              DishTransfer(dm, order).Copy({line(2)}, {{"A2", "A2"}});
          },
-         "复制账单：菜品：米饭×2，共4.00元，餐台：原A1，现A2，开台单号：原" + bill + "，现" + hall},
+         "复制账单：餐台：原A1，现A2，金额：4.00元，菜品：米饭×2，开台单号：原" + bill + "，现" + hall},
         {[&] { ReprintTickets(dm, order, [&] {
                    return std::vector{line(0), line(2)};
                }); },
-         "漏单补打：餐台：A1，菜品：红烧肉×1、米饭×2，共62.00元，开台单号：" + bill},
+         "漏单补打：餐台：A1，金额：62.00元，菜品：红烧肉×1、米饭×2，开台单号：" + bill},
         {[&] {
              commands.ChangeMarketPrice(line(1), [](const OrderLine &) { return Money("10"); });
              Save();
@@ -100,7 +100,7 @@ TEST_F(TracesTest, OfWhatLowersABill)
         {[&] {
              EXPECT_TRUE(DishTransfer(dm, order).Move({line(0), line(1), line(2)}, {"B3", "B3"}, false));
          },
-         "菜品转台：菜品：红烧肉×1、清蒸鲈鱼×1、米饭×2，共72.00元，餐台：原A1，现B3，开台单号：原" + bill + "，现" +
+         "菜品转台：餐台：原A1，现B3，金额：72.00元，菜品：红烧肉×1、清蒸鲈鱼×1、米饭×2，开台单号：原" + bill + "，现" +
              room},
         {[&] { CancelOpening(dm, *TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
         {[&] {

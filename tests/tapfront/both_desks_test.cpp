@@ -193,7 +193,7 @@ protected:
     {
         QString rows = Value("select string_agg(key || '=' || value, E'\\n' order by one.id, key) from " + table +
                                  " one, jsonb_each_text(to_jsonb(one) - '{id, bkkdmx_tcmid, bkkdtc_mxid, bkkdwl_mxid, "
-                                 "djmx_dqsl}'::text[]) where $1 <> '' and $2 <> '' and " +
+                                 "djmx_dqsl, xtrz_mkmc}'::text[]) where $1 <> '' and $2 <> '' and " +
                                  condition,
                              party.operatorName, party.card);
         rows.replace(QRegularExpression(R"(\d{4}-\d\d-\d\d[ T][\d:.]+)"), "TIME")

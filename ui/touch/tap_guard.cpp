@@ -35,7 +35,8 @@ TapGuard::TapGuard() { qApp->installEventFilter(this); }
 
 bool TapGuard::eventFilter(QObject *watched, QEvent *event)
 {
-    const bool isChange = event->type() == QEvent::Show || event->type() == QEvent::Hide;
+    const bool isChange = event->type() == QEvent::Show || event->type() == QEvent::Hide ||
+                          event->type() == QEvent::Expose; // it is on the screen now
     if (isChange && pause_ > 0 && sinceTap_.isValid() &&
         (watched->isWindowType() || dynamic_cast<FloatingPanel *>(watched)))
         quietUntil_ = time_ + sinceTap_.elapsed() + pause_;

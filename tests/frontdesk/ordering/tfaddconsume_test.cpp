@@ -16,7 +16,6 @@
 #include "screens/table_service/tfopentable_group.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "ui/forms/closing_key.h"
-#include "ui/forms/money_edit.h"
 
 #include <QComboBox>
 #include <QTimer>
@@ -230,9 +229,10 @@ TEST_F(OrderingScreenTest, ADoubleClickOnTheQuantityChoosesAllOfIt)
     OpenBillAt("A1");
     Order("A1", [](tfaddconsume &form) {
         Keys(form, "0301");
-        auto *quantity = form.findChild<MoneyEdit *>();
-        quantity->setCursorPosition(0);
-        DoubleClickAt(*quantity, quantity->inputMethodQuery(Qt::ImCursorRectangle).toRect().center() + QPoint(4, 0));
+        const auto fields = form.findChildren<QLineEdit *>();
+        QLineEdit &quantity = **std::ranges::find(fields, "1.00", &QLineEdit::text);
+        quantity.setCursorPosition(0);
+        DoubleClickAt(quantity, quantity.inputMethodQuery(Qt::ImCursorRectangle).toRect().center() + QPoint(4, 0));
         Keys(form, "0.5\n");
         Keys(form, {Qt::Key_F5});
     });

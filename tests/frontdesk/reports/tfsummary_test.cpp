@@ -175,6 +175,7 @@ TEST_F(BusinessQueryTest, TheDaysOfTheMonthAnalysisStayInSight)
     db.Execute("insert into c_bkjz (bkjz_bh, bkjz_jzrq) select n, date '2024-01-01' + n from generate_series(0, 50) n");
     ReportScreen screen(tfconsume_monthinfo(db));
     screen.SetDays({{2024, 1, 1}, {2024, 3, 31}});
+    screen.resize(800, 600);
     screen.show();
     Click(screen, "查询");
     Grid &grid = screen.GetGrid();

@@ -142,6 +142,7 @@ TEST_F(RegisterTest, EachProgramAsksItsOwnRightsOnEveryWay)
     EXPECT_EQ(Listed(), "800001 800003 800004");
     Click(*form, "更多查询");
     Click(*form, "显示注销会员");
+    ClickCell(*form, "000000");
     ExpectBox("该会员为系统默认，不允许储值！");
     Click(*form, "计次交费");
 }
