@@ -8,7 +8,8 @@
 AccountsForm::AccountsForm(tdm &dm, const QString &title) : TFbaseform(title), dm_(dm)
 {
     setWindowFlag(Qt::WindowMaximizeButtonHint);
-    resize(QSize(1280, 680).boundedTo(screen()->availableSize()));
+    constexpr QSize usual(1280, 724), frame(0, 36);
+    resize(usual.boundedTo(screen()->availableSize() - frame));
 }
 
 ReportPage *AccountsForm::MakeList(const ListDescription &list)

@@ -7,6 +7,8 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 
+#include <QSplitter>
+
 namespace {
 
 const QString listTitle = "已结账单列表";
@@ -26,6 +28,7 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
                                            {"补打账单", &TFbillmanage::Reprint},
                                            {"查看账单", &TFbillmanage::View}};
     Grid &list = page_->GetGrid();
+    if (auto *lists = page_->findChild<QSplitter *>()) lists->setSizes({1000, 300}); // twelve bills fit above the lines
     list.OfferFirstAndLastPage();
     list.HideWhileEmpty({"bkjz_qtfk1", "bkjz_qtfk2", "bkjz_jzbz", "bkjz_mdyhbz"});
     auto *bar = new QHBoxLayout;
