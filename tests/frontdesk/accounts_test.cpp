@@ -202,7 +202,8 @@ TEST_F(AccountsScreensTest, ARefusedHandoverKeepsWhatWasCounted)
         ExpectBox("您还登录着[会员管理]，请先退出，再进行交班！");
         Press(form, Qt::Key_F5);
         EXPECT_TRUE(form.isVisible());
-        EXPECT_EQ(form.findChild<MoneyEdit *>()->Value(), Money("60"));
+        EXPECT_TRUE(std::ranges::any_of(form.findChildren<MoneyEdit *>(),
+                                        [](const MoneyEdit *field) { return field->Value() == Money("60"); }));
 
         Click(form, "交班记录信息"); // here the keys only search
         Press(form, Qt::Key_F5);

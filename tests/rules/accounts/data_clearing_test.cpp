@@ -31,7 +31,8 @@ class DataClearingTest : public AccountsTest {
 protected:
     Outcome Clear(const ClearingChoice &choice)
     {
-        prompts.Expect("确定要进行数据清理吗？");
+        const QString paid = choice.bill.isEmpty() ? QString() : SettledBills(dm).WhatWasPaid(choice.bill);
+        prompts.Expect(paid + "确定要进行数据清理吗？");
         prompts.Expect("数据清理已经执行完毕！");
         return DataClearing(dm).Run(choice);
     }

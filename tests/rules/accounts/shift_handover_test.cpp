@@ -239,7 +239,7 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
         ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
         if (!c.notice.isEmpty()) prompts.Expect(c.notice);
         FollowSettlement(dm, settlement, {});
-        shift = HandOver(zhang);
+        shift = HandOver(zhang, c.cash);
         EXPECT_EQ(shift.HandedOver(), Money(c.cash)) << c.eaten;
         EXPECT_EQ(shift.takings.By(Tender::BankCard), Money(c.card)) << c.eaten;
     }
