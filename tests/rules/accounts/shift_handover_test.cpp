@@ -219,6 +219,8 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
         QString notice;
     };
     const QString back = "多收的预付款请按原付款方式退给宾客：银行卡";
+    Books books(dm.db);
+    books.CarryForward();
     int table = 0;
     for (const Case &c : {Case{"500", "300", "200", ""}, Case{"250", "50", "200", ""},
                           Case{"150", "0", "150", back + "50.00元"}, Case{"0.5", "0", "0.5", back + "199.50元"}}) {
@@ -243,7 +245,7 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
         EXPECT_EQ(shift.HandedOver(), Money(c.cash)) << c.eaten;
         EXPECT_EQ(shift.takings.By(Tender::BankCard), Money(c.card)) << c.eaten;
     }
-    EXPECT_EQ(Books(dm.db).Disagreements(Books::Accounts), "");
+    EXPECT_EQ(books.Disagreements(Books::Accounts), "");
 
     Seat("KD9", "A9");
     EXPECT_EQ(RefusalOf([&] { Prepay("KD9", "5", Tender::StoredValue); }), "该付款方式不能用于收取押金，请重新选择！");

@@ -35,9 +35,9 @@ protected:
         return values.begin()[Pick(int(values.size()))];
     }
     // Half of the time all of it.
-    Money PartOf(Money whole)
+    Money PartOf(Money whole) // nobody pays less than a fen
     {
-        return whole > Money{} && Pick(2) ? Money::FromUnits(qint64(random_()) % whole.Units()) : whole;
+        return whole > Money{} && Pick(2) ? Money::FromUnits(qint64(random_()) % whole.Units()).InFen() : whole;
     }
 
     // Up to three tables, the second and third of them linked to the first.
