@@ -219,6 +219,8 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
         QString notice;
     };
     const QString back = "多收的预付款请按原付款方式退给宾客：银行卡";
+    Books books(dm.db);
+    books.CarryForward();
     int table = 0;
     for (const Case &c : {Case{"500", "300", "200", ""}, Case{"250", "50", "200", ""},
                           Case{"150", "0", "150", back + "50.00元"}, Case{"0.5", "0", "0.5", back + "199.50元"}}) {
