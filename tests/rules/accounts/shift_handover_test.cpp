@@ -245,7 +245,7 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
         EXPECT_EQ(shift.Total(), Money(c.cash)) << c.eaten;
         EXPECT_EQ(shift.takings.By(Tender::BankCard), Money(c.card)) << c.eaten;
     }
-    EXPECT_EQ(Books(dm.db).Disagreements(Books::Bills | Books::Shifts), "");
+    EXPECT_EQ(books.Disagreements(Books::Accounts), "");
 
     Seat("KD9", "A9");
     EXPECT_EQ(RefusalOf([&] { Prepay("KD9", "5", Tender::StoredValue); }), "该付款方式不能用于收取押金，请重新选择！");
