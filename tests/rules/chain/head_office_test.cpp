@@ -379,11 +379,11 @@ TEST_F(HeadOfficeTest, EachEditedColumnGoesToTheOtherHouses)
                                 m_srsms_zt}'))sql") +
                          " where m_bh = $1";
     const auto person = [&](Database &house) {
-        return house.Value(
-            "select to_jsonb(m) - '{id, m_zp, m_zhxfrq, m_srsms_zt}'::text[] from c_hygl m where m_bh = $1", zhang);
+        const QString known = "to_jsonb(m) - '{id, m_zp, m_zhxfrq, m_srsms_zt}'::text[]";
+        return house.Value("select " + known + " from c_hygl m where m_bh = $1", zhang).toStdString();
     };
     for (Database *editing : {&dm.db, office.db.get()}) {
-        const QString before = person(*editing);
+        const std::string before = person(*editing);
         ASSERT_EQ(editing->Execute(edit, zhang, editing == &dm.db ? "at the branch" : "at the head office"), 1);
         SyncMembersWithHeadOffice(dm.db);
         EXPECT_NE(person(*editing), before);
