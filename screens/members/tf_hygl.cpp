@@ -55,6 +55,11 @@ std::vector<Column> MemberColumns()
     };
 }
 
+void HideWhatFewFillIn(Grid &members)
+{
+    members.HideWhileEmpty({"m_yxq", "m_gddh", "m_zjhm", "m_dzyj", "m_lxdz", "m_bz", "m_fdmc"});
+}
+
 TF_hygl::TF_hygl(const MemberVariant &variant)
     : TFbaseform("会员管理"), variant_(variant), commands_(MakeCommands()), cardCommands_(MakeCardCommands()),
       members_(new Grid(Columns(variant), "m_bh"))
@@ -68,8 +73,7 @@ TF_hygl::TF_hygl(const MemberVariant &variant)
     all->addLayout(MakeFilters());
     all->addWidget(members_, 1);
 
-    // Hardly anybody fills these in.
-    members_->HideWhileEmpty({"m_yxq", "m_gddh", "m_zjhm", "m_dzyj", "m_lxdz", "m_bz", "m_fdmc"});
+    HideWhatFewFillIn(*members_);
     members_->SetEmptyText("没有符合条件的会员。单击“增加会员”登记新会员；挂失、注销等状态的会员在“更多查询”里。");
     const Command &change = *std::ranges::find(commands_, MemberRight::Change, &Command::right);
     members_->OnDoubleClick([this, &change] { Start(change, change.caption); });

@@ -11,6 +11,7 @@ class PopupMenu;
 class TextEdit;
 
 std::vector<Column> MemberColumns(); // of the rows that MemberRegister lists
+void HideWhatFewFillIn(Grid &members);
 
 // The member register. It runs as a window, or stands as a page inside another one.
 class TF_hygl : public TFbaseform {

@@ -10,7 +10,8 @@ namespace {
 
 ReportScreen::Description Chooser(Database &db, std::function<Rows(const Asked &)> rows)
 {
-    const ReportPage::List members{.columns = MemberColumns(), .rows = std::move(rows), .key = "m_bh"};
+    const ReportPage::List members{
+        .columns = MemberColumns(), .rows = std::move(rows), .key = "m_bh", .dress = HideWhatFewFillIn};
     const ReportFilters::Description filters{
         .lists = {{"会员类型：", "所有类型", OptionsOf(MemberRegister(db).Types(), "hyjb_bh", "hyjb_mc")}},
         .search = "查询条件：",
