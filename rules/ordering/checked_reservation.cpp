@@ -23,7 +23,7 @@ bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, 
     return refusal.isEmpty();
 }
 
-void HeldPortions::Add(const OrderLine &line, Money quantity)
+void HeldPortions::Add(const OrderLine &line, Quantity quantity)
 {
     all[line.dish] += quantity;
     if (line.specialPrice) specials[line.dish] += quantity;

@@ -17,7 +17,7 @@ bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, 
 struct HeldPortions {
     Quantities all, specials;
 
-    void Add(const OrderLine &line, Money quantity);
+    void Add(const OrderLine &line, Quantity quantity);
 };
 // Reserves without a look. Dishes without a code have nothing to reserve.
 void ReserveUnchecked(tdm &dm, const PendingOrder &order, HeldPortions more);

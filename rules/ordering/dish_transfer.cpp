@@ -21,8 +21,8 @@ void BookWeights(Transaction &change, const LoginState &login, const PendingOrde
 {
     Quantities more, reserved, specials;
     for (size_t i = 0; i < order.lines.size(); ++i) {
-        const Money weighed = order.lines[i].quantity - order.loaded[i].quantity;
-        if (weighed == Money{}) continue;
+        const Quantity weighed = order.lines[i].quantity - order.loaded[i].quantity;
+        if (weighed == Quantity{}) continue;
         more[order.lines[i].dish] += weighed;
         reserved[order.lines[i].dish] -= weighed;
         if (order.lines[i].specialPrice) specials[order.lines[i].dish] -= weighed;
@@ -40,7 +40,7 @@ void ChargeGifts(std::vector<OrderLine> &lines)
     for (OrderLine &line : lines) {
         if (!line.IsGift()) continue;
         line.kind = LineKind::Normal;
-        line.amount = line.quantity.Times(line.price, line.rate);
+        line.amount = line.price.Times(line.quantity, line.rate);
         line.reason.clear();
         line.givenBy.clear();
     }

@@ -13,7 +13,7 @@
 
 bool OrderCommands::AddDish(DishPick pick)
 {
-    if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
+    if (pick.quantity <= Quantity{}) pick.quantity = Quantity::Whole(1);
     const QString &code = pick.dish.code;
     const Recipes::Asked recipes = Recipes::Ask(dm_.db, dm_.login, {code});
     const auto found = dm_.db.First("select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
@@ -74,9 +74,9 @@ bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
         return market.has_value();
     }
     if (!pick.asksQuantity) return true;
-    const auto typed = dm_.prompts.AskMoney("菜品[" + name + "]的消费数量为：", "添加消费项目", pick.quantity);
-    pick.quantity = typed.value_or(Money{});
-    return pick.quantity > Money{};
+    const auto typed = dm_.prompts.AskQuantity("菜品[" + name + "]的消费数量为：", "添加消费项目", pick.quantity);
+    pick.quantity = typed.value_or(Quantity{});
+    return pick.quantity > Quantity{};
 }
 
 bool OrderCommands::AddTemporaryDish()
@@ -110,7 +110,7 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
 {
     OrderLine *line = order_.Find(autoid);
     if (!line || !line->CanChangeQuantity()) return false;
-    const Money one = Money::Whole(1);
+    const Quantity one = Quantity::Whole(1);
     if (change == QuantityChange::OneLess) {
         if (line->quantity <= one)
             return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->name + "]吗？");
@@ -119,14 +119,14 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
         ReserveUnchecked(dm_, order_, less);
         return AddQuantity(*line, -one);
     }
-    Money more = one;
+    Quantity more = one;
     if (change == QuantityChange::Typed) {
         const auto typed = AskNewQuantity(*line, "修改项目的消费数量", "消费数量", "菜品");
         if (!typed) return false;
         more = *typed - line->quantity;
     }
     if (line->dish.isEmpty()) return AddQuantity(*line, more);
-    if (more <= Money{}) {
+    if (more <= Quantity{}) {
         HeldPortions less;
         less.Add(*line, more);
         ReserveUnchecked(dm_, order_, less);
@@ -136,7 +136,7 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
 }
 
 // They cost what the dish costs now. At another price than the line's they stand on one of their own.
-bool OrderCommands::AddPortions(const OrderLine &line, Money more)
+bool OrderCommands::AddPortions(const OrderLine &line, Quantity more)
 {
     const OrderLine ordered = line; // the order grows below
     const auto shown = ordered.specialPrice ? std::nullopt : std::optional(ordered.price);
@@ -161,12 +161,12 @@ bool OrderCommands::ConfirmWeight(int autoid)
     if (!line || !line->CanBeWeighed()) return false;
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", "项目");
     if (!weight) return false;
-    if (const Money less = SoldWeight(*line) - *weight; less > Money{}) {
+    if (const Quantity less = SoldWeight(*line) - *weight; less > Quantity{}) {
         if (!ItemReturns(dm_, order_, dialogs_).Return(*line, less)) return false;
-        line = order_.Find(autoid);                       // the order has grown
-        if (line->remaining == Money{}) return Changed(); // all of it went back
+        line = order_.Find(autoid);                          // the order has grown
+        if (line->remaining == Quantity{}) return Changed(); // all of it went back
     }
-    const Money more = *weight - line->remaining;
+    const Quantity more = *weight - line->remaining;
     HeldPortions weighed;
     weighed.Add(*line, more);
     ReserveUnchecked(dm_, order_, weighed); // it lies on the scale, whether sold out by now or not
@@ -175,23 +175,23 @@ bool OrderCommands::ConfirmWeight(int autoid)
 }
 
 // What was weighed and saved is sold, unless it was returned: less is a return.
-Money OrderCommands::SoldWeight(const OrderLine &line) const
+Quantity OrderCommands::SoldWeight(const OrderLine &line) const
 {
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
-    return saved != order_.loaded.end() && saved->isWeighed ? saved->quantity - line.ReturnedQuantity() : Money{};
+    return saved != order_.loaded.end() && saved->isWeighed ? saved->quantity - line.ReturnedQuantity() : Quantity{};
 }
 
-std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
-                                                   const QString &noun) const
+std::optional<Quantity> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
+                                                      const QString &noun) const
 {
-    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.name + "]的" + what + "为：", title, line.remaining);
+    const auto typed = dm_.prompts.AskQuantity("修改菜品[" + line.name + "]的" + what + "为：", title, line.remaining);
     if (typed) CheckedProduct(line.price, *typed);
-    if (!typed || *typed > Money{}) return typed;
+    if (!typed || *typed > Quantity{}) return typed;
     dm_.prompts.Say(noun + "[" + line.name + "]的消费数量只能是大于零的数！");
     return {};
 }
 
-bool OrderCommands::AddQuantity(OrderLine &line, Money more)
+bool OrderCommands::AddQuantity(OrderLine &line, Quantity more)
 {
     line.quantity += more;
     line.remaining += more;
@@ -211,17 +211,17 @@ bool OrderCommands::GiftItem(int autoid)
 {
     OrderLine *line = order_.Find(autoid);
     if (!line || !CheckRight(FrontRight::giveDishes)) return false;
-    Money ordered;
+    Quantity ordered;
     for (const OrderLine &other : order_.lines)
         if (SameDish(other, *line)) ordered += other.quantity;
-    if (line->serving == ServingState::Returned || line->ReturnedQuantity() > Money{} || line->quantity > ordered)
+    if (line->serving == ServingState::Returned || line->ReturnedQuantity() > Quantity{} || line->quantity > ordered)
         return Refuse("菜品[" + line->name + "]已经退菜。不能进行赠送！");
 
     if (line->IsGift()) {
         if (!dm_.prompts.Confirm("确定要取消菜品[" + line->name + "]的赠送吗？")) return false;
         line->kind = LineKind::Normal;
         line->givenBy.clear();
-        line->amount = line->quantity.Times(line->price, line->rate);
+        line->amount = line->price.Times(line->quantity, line->rate);
         return Changed();
     }
     const auto reason = dialogs_.giftReason(*line);
@@ -249,7 +249,7 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
         if (isDiscount) one.lowestRate = dm_.login.DiscountRateLimit;
         one.price = *price;
         one.finalPrice = price->Times(one.rate);
-        if (!line->IsGift()) one.amount = one.quantity.Times(*price, one.rate);
+        if (!line->IsGift()) one.amount = price->Times(one.quantity, one.rate);
     }
     return Changed();
 }
@@ -297,8 +297,8 @@ QString OrderCommands::WhyNotHurry(const OrderLine &line) const
     if (line.serving == ServingState::Missing) return "现在无法制作。不能进行催菜！";
     if (line.serving == ServingState::Served) return "已经上菜。不能再进行催菜！";
     const bool returned = line.serving == ServingState::Returned ||
-                          (line.IsSaved() && line.isSetMenu && line.remaining <= Money{});
-    return returned || order_.OrderedQuantity(line) <= Money{} ? "已经退菜。不能进行催菜！" : "";
+                          (line.IsSaved() && line.isSetMenu && line.remaining <= Quantity{});
+    return returned || order_.OrderedQuantity(line) <= Quantity{} ? "已经退菜。不能进行催菜！" : "";
 }
 
 bool OrderCommands::EditCookingNote(int autoid)

@@ -34,13 +34,13 @@ private:
     bool AskQuantityAndPrice(const Row &dish, DishPick &pick) const;
     // Reserves them, or only looks at a set menu. Empty when it was refused: the operator knows why.
     std::vector<Sale> Sell(const Portion &portion, std::optional<Money> shown, const Recipes &recipes, bool isSetMenu);
-    std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
-                                        const QString &noun) const;
-    bool AddPortions(const OrderLine &line, Money more);
-    bool AddQuantity(OrderLine &line, Money more);
+    std::optional<Quantity> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
+                                           const QString &noun) const;
+    bool AddPortions(const OrderLine &line, Quantity more);
+    bool AddQuantity(OrderLine &line, Quantity more);
     QString WhyNotHurry(const OrderLine &line) const;
     Money SavedPrice(const OrderLine &line) const;
-    Money SoldWeight(const OrderLine &line) const;
+    Quantity SoldWeight(const OrderLine &line) const;
     bool MayCost(const OrderLine &line, Money price) const; // else he has been told
     bool Refuse(const QString &text) const;
     bool Changed();

@@ -23,14 +23,14 @@ Quantities SoldPortions(const PendingOrder &order)
     for (const OrderLine &line : order.loaded) sold[line.dish] -= line.quantity;
     for (const SetMenuPart &part : order.parts)
         if (!part.id) sold[part.dish] += part.quantity;
-    std::erase_if(sold, [](const auto &dish) { return dish.second == Money{}; });
+    std::erase_if(sold, [](const auto &dish) { return dish.second == Quantity{}; });
     return sold;
 }
 
 bool AreReserved(const Quantities &portions, const Rows &reserved)
 {
     Quantities held;
-    for (const Row &row : reserved) held[row.Text("cpbh")] = row.Amount("cpsl");
+    for (const Row &row : reserved) held[row.Text("cpbh")] = row.Quantity("cpsl");
     return std::ranges::all_of(
         portions, [&](const auto &dish) { return dish.first.isEmpty() || dish.second <= held[dish.first]; });
 }

@@ -32,8 +32,8 @@ void RequireLinesAsRead(Transaction &change, const PendingOrder &order, const st
                                      order.bill, ids);
     for (const OrderLine &line : read) {
         const auto isSame = [&](const Row &row) {
-            return row.Id() == line.id && row.Amount("bkkdmx_cpsl") == line.quantity &&
-                   row.Amount("bkkdmx_cphcsl") == line.remaining && row.Amount("bkkdmx_cpdj") == line.price &&
+            return row.Id() == line.id && row.Quantity("bkkdmx_cpsl") == line.quantity &&
+                   row.Quantity("bkkdmx_cphcsl") == line.remaining && row.Amount("bkkdmx_cpdj") == line.price &&
                    LineKind(row.Int("bkkdmx_cpywzt")) == line.kind;
         };
         if (std::ranges::none_of(stored, isSame))

@@ -12,7 +12,7 @@ SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const QString &setMen
     for (const Row &row : dm.db.Query("select cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
                                       "where cpcf_cpbh = $1 and cpcf_cflx = 1 order by c_cpcf.id",
                                       setMenu))
-        chosen_.push_back({row.Text("cpxx_bh"), row.Amount("cpcf_cfsl")});
+        chosen_.push_back({row.Text("cpxx_bh"), row.Quantity("cpcf_cfsl")});
     ReadParts();
     standardCost_ = CostOfParts();
 }
@@ -51,7 +51,7 @@ void SetMenuChoice::Swap(const Row &part, const QString &dish)
             dm_.prompts.Say("菜品[" + other.Trimmed("cpxx_mc") + "]在当前套餐中已经存在！");
             return;
         }
-    chosen_[part.Int("nr") - 1] = {dish, Money::Whole(1)};
+    chosen_[part.Int("nr") - 1] = {dish, Quantity::Whole(1)};
     changed_ = true;
     ReadParts();
 }

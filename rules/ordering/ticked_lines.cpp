@@ -14,7 +14,7 @@ std::vector<OrderLine> TickedLines::WithoutDishesOf(const std::function<bool(con
 
 bool TickedLines::ChangeItemsState(const Ask<StateChange> &ask)
 {
-    const auto change = ask(WithoutDishesOf([](const OrderLine &line) { return line.quantity <= Money{}; }));
+    const auto change = ask(WithoutDishesOf([](const OrderLine &line) { return line.quantity <= Quantity{}; }));
     return change && commands_.SetItemState(change->lines, change->state);
 }
 
@@ -23,7 +23,7 @@ bool TickedLines::HurryItems(const Ask<Hurry> &ask)
     if (!OrderCommands::MayHurry()) return false;
     const auto hurry = ask(WithoutDishesOf([](const OrderLine &line) {
         using enum ServingState;
-        return line.quantity <= Money{} || line.serving == Missing || line.serving == Served ||
+        return line.quantity <= Quantity{} || line.serving == Missing || line.serving == Served ||
                line.serving == Returned;
     }));
     return hurry && commands_.HurryItem(hurry->lines, hurry->printsTicket);

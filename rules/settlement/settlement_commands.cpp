@@ -51,8 +51,8 @@ void SettlementCommands::TellWhatIsHeld() const
 SettlementChange SettlementCommands::EnterAnyDiscount()
 {
     if (!CheckRight(FrontRight::anyDiscount)) return SettlementChange::None;
-    const Money limit = dm_.login.DiscountRateLimit;
-    if (limit == Money::Whole(1)) {
+    const Rate limit = dm_.login.DiscountRateLimit;
+    if (limit == Rate::Whole(1)) {
         dm_.prompts.Say("当前操作员的任意折上限为1，不允许进行任意折操作！");
         return SettlementChange::None;
     }

@@ -124,7 +124,8 @@ void DeductCards(Transaction &change, const Settlement &settlement)
 {
     std::vector<PackageUse> uses;
     for (const SettlementLine &line : settlement.Lines())
-        if ((line.coveredBy == CoveredBy::Count || line.coveredBy == CoveredBy::Time) && line.coveredQuantity > Money{})
+        if ((line.coveredBy == CoveredBy::Count || line.coveredBy == CoveredBy::Time) &&
+            line.coveredQuantity > Quantity{})
             uses.push_back({line.dish, line.coveredBy == CoveredBy::Time, line.coveredQuantity});
     Packages::DeductCountCards(change, settlement.Member().number, std::move(uses));
 }

@@ -28,7 +28,7 @@ protected:
         Add("双人套餐");
         Add("啤酒", "2");
         Save();
-        dishReturn = DishReturn{.quantity = Money("1"), .reason = "点错了", .printTicket = true};
+        dishReturn = DishReturn{.quantity = Quantity("1"), .reason = "点错了", .printTicket = true};
         EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position));
         Save();
 

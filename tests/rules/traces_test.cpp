@@ -72,7 +72,7 @@ protected:
 TEST_F(TracesTest, OfWhatLowersABill)
 {
     const QString room = Open("B3"), hall = Open("A2");
-    marketPrice = {Money("68"), Money("1")};
+    marketPrice = {Money("68"), Quantity("1")};
     Add("红烧肉");
     Add("清蒸鲈鱼");
     Add("米饭", "2");

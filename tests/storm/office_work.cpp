@@ -64,8 +64,8 @@ Deed::End ReceiveGoods(Station &station)
     Money received;
     for (const Row &goods :
          db.Query("select * from s_spxx where spxx_bh = any($1::citext[]) order by random() limit 3", House::goods)) {
-        entry.lines.push_back(DocumentLine::OfGoods(goods, AnyAmount(station, 10)));
-        received += entry.lines.back().quantity;
+        entry.lines.push_back(DocumentLine::OfGoods(goods, AnyAmount(station, 10).As<Quantity>()));
+        received += entry.lines.back().quantity.As<Money>();
     }
     station.AboutToSave({{Trace::Received, received}});
     PostStockEntry(db, entry);
@@ -81,7 +81,7 @@ Deed::End Count(Station &station)
     for (const Row &row : stocktaking.Load(House::warehouse, {})) {
         const CountedGoods goods = CountedGoods::From(row);
         if (goods.goods.code == code)
-            count.goods = {goods.CountedAs(station.dice.OneIn(2) ? goods.stock + one : goods.stock - one)};
+            count.goods = {goods.CountedAs(goods.stock + Quantity::Whole(station.dice.OneIn(2) ? 1 : -1))};
     }
     station.AboutToSave({{Trace::Counted, one}});
     return SavedIf(stocktaking.Post(count).empty());

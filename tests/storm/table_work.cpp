@@ -59,11 +59,11 @@ Deed::End OnAnyOrder(Station &station, const std::function<Deed::End(PendingOrde
 // After a refusal the operator presses the button once more.
 Deed::End Save(Station &station, PendingOrder &order)
 {
-    Money portions;
+    Quantity portions;
     for (const OrderLine &line : order.lines)
         if (!line.IsSaved()) portions += line.quantity;
-    if (portions == Money{}) return Deed::Refused;
-    station.AboutToSave({{Trace::Portions, portions}});
+    if (portions == Quantity{}) return Deed::Refused;
+    station.AboutToSave({{Trace::Portions, portions.As<Money>()}});
     OrderSaver saver(station.dm, order);
     return SavedIf(saver.Save() || saver.Save());
 }
@@ -96,7 +96,7 @@ Deed::End Order(Station &station)
             const Row dish = station.dm.db
                                  .First("select * from c_cpxx where cpxx_mc = $1", station.dice.AnyOf(House::dishes))
                                  .value();
-            const Money quantity = Money::Whole(station.dice.Between(1, 3));
+            const Quantity quantity = Quantity::Whole(station.dice.Between(1, 3));
             OrderCommands(station.dm, order, dialogs)
                 .AddDish({.dish = dish.Text("cpxx_bh"), .price = dish.Amount("cpxx_bzdj"), .quantity = quantity});
         }
@@ -110,8 +110,8 @@ Deed::End Return(Station &station)
         if (order.lines.empty()) return Deed::NothingToDo;
         const OrderDialogs dialogs{.dishReturn = [&](const ReturnTask &task) {
             const bool wholeOrder = station.dice.OneIn(3);
-            return task.preset > Money{} ? std::optional(DishReturn{task.preset, "点错了", wholeOrder, true})
-                                         : std::nullopt;
+            return task.preset > Quantity{} ? std::optional(DishReturn{task.preset, "点错了", wholeOrder, true})
+                                            : std::nullopt;
         }};
         OrderCommands(station.dm, order, dialogs).DeleteOrReturnItem(station.dice.AnyOf(order.lines).position);
         return Save(station, order);
@@ -156,7 +156,7 @@ Deed::End CopyDish(Station &station)
 {
     return OnAnyDish(station, [&](DishTransfer &transfer, const OrderLine &line, const TransferTarget &target) {
         if (!transfer.MayCopy({line.position}, true)) return Deed::Refused;
-        station.AboutToSave({{Trace::Portions, line.quantity}});
+        station.AboutToSave({{Trace::Portions, line.quantity.As<Money>()}});
         return station.SavedUnlessToldOtherwise([&] { transfer.Copy({line.position}, {target}); });
     });
 }

@@ -153,7 +153,7 @@ TYPED_TEST(PromisesTest, ABookingOutlivesAMistakenOpening)
                          .deposit = Money("100"),
                          .salesEmployee = "李小强",
                          .tables = {{"C2", "C2"}},
-                         .dishes = {{{"0301"}, Money("1"), Money("38")}}});
+                         .dishes = {{{"0301"}, Quantity("1"), Money("38")}}});
     const auto open = [this] {
         WhenShown<tfreserve_confirm>([](QWidget &booking) { Press(booking, Qt::Key_F5); });
         this->Open("C2");

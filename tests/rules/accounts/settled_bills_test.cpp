@@ -148,7 +148,7 @@ TEST_F(SettledBillsTest, AnEveningEndsInTheMorning)
 TEST_F(SettledBillsTest, ABillDoesNotComeBackUnderAnotherPlan)
 {
     DiscountPlans plans(dm.db);
-    const QString code = plans.Save({.plan = {"", "九五折", Money("0.95"), {}}});
+    const QString code = plans.Save({.plan = {"", "九五折", Rate("0.95"), {}}});
     Seat("1", "A1");
     Order("1", "红烧肉", "1", "100");
     dm.db.Execute("delete from c_cdmx");
@@ -157,7 +157,7 @@ TEST_F(SettledBillsTest, ABillDoesNotComeBackUnderAnotherPlan)
     PayCash(settlement, "95");
     ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
     plans.Remove(SeenRow::From(*dm.db.First("select * from c_yhfa where yhfa_bh = $1", code), "yhfa_bh"));
-    ASSERT_EQ(plans.Save({.plan = {"", "三折", Money("0.3"), {}}}), code);
+    ASSERT_EQ(plans.Save({.plan = {"", "三折", Rate("0.3"), {}}}), code);
     ExpectReversal(settlement.number);
     ASSERT_TRUE(bills.ReverseSettlement(settlement.number));
     EXPECT_EQ(Load("1").Sums().due, Money("100"));

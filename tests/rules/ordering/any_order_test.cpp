@@ -34,13 +34,13 @@ protected:
         books.CarryForward();
         dialogs.marketPrice = [](const QString &, const MarketPrice &preset) { return preset; };
         dialogs.dishReturn = [](const ReturnTask &task) -> std::optional<DishReturn> {
-            const Money quantity = task.onlyWhole ? task.returnable
-                                                  : Any({task.returnable, task.preset, Money("0.25")});
-            if (quantity <= Money{} || quantity > task.returnable) return {}; // the dialog refuses it
+            const Quantity quantity = task.onlyWhole ? task.returnable
+                                                     : Any({task.returnable, task.preset, Quantity("0.25")});
+            if (quantity <= Quantity{} || quantity > task.returnable) return {}; // the dialog refuses it
             return DishReturn{.quantity = quantity, .wholeOrder = Any({true, false, false, false})};
         };
         temporaryDish = TemporaryDish{
-            .name = "特色菜", .unit = "份", .quantity = Money("1.5"), .price = Money("10.01")};
+            .name = "特色菜", .unit = "份", .quantity = Quantity("1.5"), .price = Money("10.01")};
     }
 
     void PressAnything()
@@ -98,7 +98,7 @@ TEST_P(AnyOrderTest, LeavesTheStockAsItsLedgerSays)
     dialogs.dishReturn = [](const ReturnTask &task) { return DishReturn{.quantity = task.returnable}; };
     for (int tries = 0; tries < 20; ++tries) // he says no now and then
         for (const int line : order.AllLines()) {
-            if (!Line(line).IsSaved() || Line(line).remaining <= Money{}) continue;
+            if (!Line(line).IsSaved() || Line(line).remaining <= Quantity{}) continue;
             if (Line(line).IsGift()) commands.GiftItem(line);
             else commands.DeleteOrReturnItem(line);
         }

@@ -43,7 +43,7 @@ protected:
 
 TEST_F(DishTransferTest, MovedDishesTakeTheirGoodsAndChangesAlong)
 {
-    marketPrice = {Money("68"), Money("1")};
+    marketPrice = {Money("68"), Quantity("1")};
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 5 where cpxx_mc = '清蒸鲈鱼'");
     Add("双人套餐");
     Add("清蒸鲈鱼");
@@ -64,12 +64,12 @@ TEST_F(DishTransferTest, MovedDishesTakeTheirGoodsAndChangesAlong)
     EXPECT_EQ(Used(other), "鸡胸肉 0.5, 鲈鱼 1.5, 土豆 0.8, 鸡蛋 0.2, 大米 0.4");
     EXPECT_EQ(Used(bill), "大米 0.4");
     EXPECT_EQ(Stock("鲈鱼"), "13.5");
-    EXPECT_EQ(Left("清蒸鲈鱼"), Money("3.5"));
+    EXPECT_EQ(Left("清蒸鲈鱼"), Quantity("3.5"));
     EXPECT_EQ(Reserved(), "可乐 1 | 可乐 1");
     EXPECT_EQ(Tickets(), "转台 " + other + " t, 催菜 " + other + " f");
     Save();
     EXPECT_EQ(Lines(bill), "米饭 2 4, 可乐 1 6");
-    EXPECT_EQ(Left("清蒸鲈鱼"), Money("3.5"));
+    EXPECT_EQ(Left("清蒸鲈鱼"), Quantity("3.5"));
 }
 
 TEST_F(DishTransferTest, AFailedMoveLeavesTheLinesOnTheScreen)
@@ -93,7 +93,7 @@ TEST_F(DishTransferTest, CopiesAreMadeAgainForEachTable)
     Add("米饭");
     Save();
     dm.db.Execute("delete from c_xpdl");
-    dishReturn = {.quantity = Money("1")};
+    dishReturn = {.quantity = Quantity("1")};
     commands.DeleteOrReturnItem(order.lines[2].position);
     EXPECT_EQ(transfer.Offered().size(), 2u) << "no rice: some of it came back";
 
@@ -105,7 +105,7 @@ TEST_F(DishTransferTest, CopiesAreMadeAgainForEachTable)
     EXPECT_EQ(Lines("KD26122600010003"), Lines(other));
     EXPECT_EQ(Used(other), "鸡胸肉 0.5, 土豆 0.8, 鸡蛋 0.2, 大米 0.4");
     EXPECT_EQ(Stock("鸡胸肉"), "18.5");
-    EXPECT_EQ(Left("老鸭汤"), Money("-1")) << "5 less 2 for each table; only one copy is checked";
+    EXPECT_EQ(Left("老鸭汤"), Quantity("-1")) << "5 less 2 for each table; only one copy is checked";
     EXPECT_EQ(Tickets(), "增菜 " + other + " f, 增菜 KD26122600010003 f");
     EXPECT_EQ(order.lines.size(), 4u);
 }
@@ -151,7 +151,7 @@ TEST_F(DishTransferTest, ALineThatAnotherStationHasChangedIsNeitherMovedNorCopie
             prompts.Expect("菜品[米饭]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
         EXPECT_FALSE(transfer.Move(order.AllLines(), a2, true));
         transfer.Copy(order.AllLines(), {a2});
-        dishReturn = {.quantity = Money("2")};
+        dishReturn = {.quantity = Quantity("2")};
         commands.DeleteOrReturnItem(order.lines[0].position);
         EXPECT_FALSE(OrderSaver(dm, order).Save());
         EXPECT_EQ(Lines(bill) + '|' + Lines(other), before) << meanwhile.toStdString();

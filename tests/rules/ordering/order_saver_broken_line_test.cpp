@@ -42,13 +42,13 @@ protected:
         OrderDialogs dialogs;
         const DishPick cola{.dish = {Value("select cpxx_bh from c_cpxx where cpxx_mc = '可乐'")},
                             .price = Money("6"),
-                            .quantity = Money("1")};
+                            .quantity = Quantity("1")};
         EXPECT_TRUE(OrderCommands(dm, order, dialogs).AddDish(cola));
         return order;
     }
-    Money Colas() const
+    Quantity Colas() const
     {
-        return Money(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = '可乐'"));
+        return Quantity(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = '可乐'"));
     }
 
     QTemporaryDir folder;
@@ -93,13 +93,13 @@ TEST_F(OrderOnAFrailServerTest, WhatIsReportedAsSavedIsSavedOnce)
 
 TEST_F(OrderOnAFrailServerTest, DishesAddedJustBeforeACrashLeaveTheStock)
 {
-    const Money before = Colas();
+    const Quantity before = Colas();
     tdm dm(MakeConnection(server.settings), prompts);
     PendingOrder order = OrderACola(dm);
     server.CrashAndRecover();
     prompts.Expect(lost);
     EXPECT_TRUE(OrderSaver(dm, order).Save());
-    EXPECT_EQ(Colas(), before - Money("1"));
+    EXPECT_EQ(Colas(), before - Quantity("1"));
 }
 
 TEST_F(OrderOnAFrailServerTest, AServerThatHangsEndsInTheQuestionToReconnect)

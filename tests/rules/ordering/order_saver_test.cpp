@@ -63,9 +63,9 @@ TEST_F(OrderSaverTest, EverythingIsWrittenTogether)
         "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4");
     EXPECT_EQ(Used(), "鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 1, 可乐 3");
     EXPECT_EQ(Stock(), "鸡胸肉 19, 大米 99, 可乐 5");
-    EXPECT_EQ(Left("双人套餐"), Money("8"));
-    EXPECT_EQ(Left("米饭"), Money("5"));
-    EXPECT_EQ(Left("老鸭汤"), Money("5"));
+    EXPECT_EQ(Left("双人套餐"), Quantity("8"));
+    EXPECT_EQ(Left("米饭"), Quantity("5"));
+    EXPECT_EQ(Left("老鸭汤"), Quantity("5"));
     EXPECT_EQ(Reserved(), " | ") << "else they would count twice";
     EXPECT_EQ(Value("select concat(xtrz_lx, '|', xtrz_nr) from c_xtrz"),
               "增加消费|餐台：A1，增加消费菜品。宾客开台单号：" + bill);
@@ -88,7 +88,7 @@ TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
 
     commands.HurryItem({order.lines[0].position, order.lines[1].position}, true);
     commands.HurryItem({order.lines[1].position}, false);
-    dishReturn = {.quantity = Money("1"), .printTicket = true};
+    dishReturn = {.quantity = Quantity("1"), .printTicket = true};
     commands.DeleteOrReturnItem(order.lines[0].position); // nothing left to hurry
     Add("酸辣汤", "2");
     Save();
@@ -170,7 +170,7 @@ TEST_F(OrderSaverTest, OnlyWhatThisScreenChangedIsWritten)
     // The pass serves both meanwhile, and takes the note of one.
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6, bkkdmx_ycphcsl = 1, bkkdmx_bz = '出菜口'");
     commands.GiftItem(order.lines[1].position);
-    dishReturn = {.quantity = Money("0.5")};
+    dishReturn = {.quantity = Quantity("0.5")};
     commands.DeleteOrReturnItem(order.lines[0].position);
     Save();
     EXPECT_EQ(Saved(), "宫保鸡丁 2 76, 酸辣汤 1 0, 宫保鸡丁 -0.5 -19");
@@ -202,7 +202,7 @@ TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
             dm.login.PointMenuPlan); // the built-in warehouse has the same code
     };
     const auto returnOf = [&](int line, const char *quantity) {
-        dishReturn = {.quantity = Money(quantity)};
+        dishReturn = {.quantity = Quantity(quantity)};
         commands.DeleteOrReturnItem(order.lines[line].position);
         Save();
     };
@@ -244,7 +244,7 @@ TEST_F(OrderSaverTest, WhatTheKitchenSoldOutMeanwhileStaysOnTheOrderAndTheRestIs
 {
     const auto left = [&](const char *dish, int portions) {
         SoldOutList(dm.db).Put({.id = Value("select id from c_cpxx where cpxx_mc = $1", dish).toLongLong()},
-                               Money::Whole(portions));
+                               Quantity::Whole(portions));
     };
     const QString rest = "<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！";
     Add("双人套餐", "2");
@@ -260,7 +260,7 @@ TEST_F(OrderSaverTest, WhatTheKitchenSoldOutMeanwhileStaysOnTheOrderAndTheRestIs
     EXPECT_FALSE(saver.Save());
     EXPECT_EQ(Saved(), "老鸭汤 1 68, 米饭 1 2");
     EXPECT_EQ(Tickets(), "增菜: 老鸭汤 1 份, 米饭 1 碗");
-    EXPECT_EQ(Left("老鸭汤"), Money());
+    EXPECT_EQ(Left("老鸭汤"), Quantity());
     EXPECT_EQ(Order(), "老鸭汤 1 68, 米饭 1 2, 双人套餐 2 136, 老鸭汤 2 136");
     EXPECT_EQ(
         Reserved(),
@@ -291,7 +291,7 @@ TEST_F(OrderSaverTest, TheLastPortionGoesToWhoSendsFirst)
     prompts.Expect(
         "菜品[老鸭汤]已经沽清。不允许再进行消费！<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
     EXPECT_FALSE(OrderSaver(dm, order).Save());
-    EXPECT_EQ(Left("老鸭汤"), Money());
+    EXPECT_EQ(Left("老鸭汤"), Quantity());
 }
 
 TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
@@ -336,7 +336,7 @@ TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
         commands.DeleteOrReturnItem(order.lines.back().position);
         Save();
     }
-    EXPECT_EQ(Left("老鸭汤"), Money("1"));
+    EXPECT_EQ(Left("老鸭汤"), Quantity("1"));
 }
 
 TEST_F(OrderSaverTest, RowsOfAStationThatDiedAreNotBooked)

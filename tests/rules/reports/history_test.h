@@ -164,7 +164,7 @@ private:
             .setMenu = [](SetMenuChoice &choice) { choice.Accept(); },
             .dishReturn =
                 [](const ReturnTask &) {
-                    return DishReturn{Money("1"), "点错了"};
+                    return DishReturn{Quantity("1"), "点错了"};
                 },
             .giftReason = [](const OrderLine &) { return QString("老顾客"); },
             .employee =
@@ -185,7 +185,7 @@ private:
     {
         const QString code = Value("select cpxx_bh from c_cpxx where cpxx_mc = $1", dish);
         Change(bill, [&](OrderCommands &commands, PendingOrder &order) {
-            ASSERT_TRUE(commands.AddDish({.dish = code, .price = Money(price), .quantity = Money(quantity)}));
+            ASSERT_TRUE(commands.AddDish({.dish = code, .price = Money(price), .quantity = Quantity(quantity)}));
             if (then) then(commands, order.lines.back().position);
         });
     }

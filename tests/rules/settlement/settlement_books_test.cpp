@@ -92,7 +92,7 @@ protected:
         case 1: {
             AnyDiscount discount(settlement.Lines(), {});
             for (SettlementLine &line : discount.lines) line.isTicked = Pick(2);
-            if (discount.HasTicks()) { EXPECT_EQ(discount.SetRate(Money(OneOf({"0", "0.755", "0.9"}))), ""); }
+            if (discount.HasTicks()) { EXPECT_EQ(discount.SetRate(Rate(OneOf({"0", "0.755", "0.9"}))), ""); }
             EXPECT_FALSE(discount.Accept());
             return settlement.Take(discount);
         }

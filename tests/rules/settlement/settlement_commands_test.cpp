@@ -19,7 +19,7 @@ protected:
                     return asked = plans.at(0).name, std::optional(plans.at(0).code);
                 },
             .anyDiscount =
-                [](AnyDiscount &discount) { return discount.TickAll(true), discount.SetRate(Money("0.5")).isEmpty(); },
+                [](AnyDiscount &discount) { return discount.TickAll(true), discount.SetRate(Rate("0.5")).isEmpty(); },
             .authoriser = [this] { return authoriser; },
             .waiver =
                 [this](const WaiverTask &task) {
@@ -43,7 +43,7 @@ protected:
         dm.login.OperatorRightsGroup = row->Text("czy_qxzbh");
         dm.login.RightsCyqt = row->Text("czyqxnr_cyqt");
         dm.login.FreeAmountLimit = row->Amount("czy_kqdje");
-        dm.login.DiscountRateLimit = row->Amount("czy_kdzbl");
+        dm.login.DiscountRateLimit = row->Rate("czy_kdzbl");
     }
     QString Due() const { return settlement.Sums().due.Shortest(); }
 
@@ -121,15 +121,15 @@ TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
 
     dialogs.anyDiscount = [this](AnyDiscount &discount) {
         discount.TickAll(true);
-        EXPECT_EQ(discount.SetRate(Money("0.8")), "");
-        dm.login.DiscountRateLimit = Money("0.9"); // by another station, before he presses OK
+        EXPECT_EQ(discount.SetRate(Rate("0.8")), "");
+        dm.login.DiscountRateLimit = Rate("0.9"); // by another station, before he presses OK
         return !discount.Accept();
     };
-    prompts.Expect(WhyTooCheap(Money("46.4"), Money("58"), Money("0.9")));
+    prompts.Expect(WhyTooCheap(Money("46.4"), Money("58"), Rate("0.9")));
     EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
     EXPECT_EQ(Due(), "58");
 
-    dm.login.DiscountRateLimit = Money("1");
+    dm.login.DiscountRateLimit = Rate("1");
     prompts.Expect("当前操作员的任意折上限为1，不允许进行任意折操作！");
     EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
 }

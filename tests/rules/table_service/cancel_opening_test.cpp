@@ -28,7 +28,7 @@ protected:
                         .mealPeriod = "晚餐",
                         .arrival = MinuteText(Now().addSecs(5 * 60)),
                         .deposit = Money("100"),
-                        .dishes = {{{"0503"}, Money("2"), Money("68")}}};
+                        .dishes = {{{"0503"}, Quantity("2"), Money("68")}}};
         for (const QString &table : tables) booking.tables.push_back({table, table});
         return BookingEntry(dm.db, BookedFrom::Board).SaveNewBooking(booking);
     }

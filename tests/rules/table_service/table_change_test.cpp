@@ -29,7 +29,7 @@ TEST_F(TableChangeTest, TheBillGoesWithItsGuestsAndTheKitchenHearsOfItWhenAsked)
     Add("双人套餐");
     Add("红烧肉");
     Save();
-    dishReturn = DishReturn{.quantity = Money("1")};
+    dishReturn = DishReturn{.quantity = Quantity("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position));
     Save();
     dm.db.Execute("delete from c_xpdl");
