@@ -254,6 +254,7 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
     EXPECT_EQ(Value("select bkjz_hybh from c_bkjz where bkjz_bh = 'JZ1'"), "0100000008");
     EXPECT_EQ(Values(*office.db, "0100000008"), "1090 50 1205 0") << "now the whole chain knows them";
+    EXPECT_EQ(office.db->Value("select m_fdmc from c_hygl where m_bh = '0100000008'"), office.Link().FdName);
 }
 
 TEST_F(HeadOfficeTest, TypesOfTheSameDayAndCodeStayApart)
