@@ -14,7 +14,6 @@ public:
     virtual void Say(const QString &text) = 0;
     virtual bool Confirm(const QString &question) = 0;
     virtual Answer AskYesNoCancel(const QString &question) = 0;
-    virtual std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) = 0;
     virtual std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) = 0;
     std::optional<Quantity> AskQuantity(const QString &prompt, const QString &title, Quantity value)
     {
