@@ -62,8 +62,9 @@ struct OrderLine {
     // Only on the screen:
     QString categoryName;
     QString barcode;
-    bool printsReturn = false; // the kitchen gets a return ticket when it is saved,
-    bool printsHurry = false;  // or a hurry ticket
+    std::optional<Money> listedPrice; // what the menu asks for a dish whose price was typed
+    bool printsReturn = false;        // the kitchen gets a return ticket when it is saved,
+    bool printsHurry = false;         // or a hurry ticket
 
     // A dish as it is ordered, at a price. `dish` is its row of c_cpxx, with cpxl_mc.
     static OrderLine Of(const Row &dish, Money quantity, const DishPrice &price);

@@ -15,11 +15,11 @@ QJsonObject Differences(const OrderLine &line, const OrderLine &before)
     return changed;
 }
 
-void LogLowerPrice(Transaction &change, const QString &table, const OrderLine &line, const OrderLine &before)
+void LogLowerPrice(Transaction &change, const QString &table, const OrderLine &line, Money before)
 {
-    if (line.price < before.price && !line.IsReturn())
+    if (line.price < before && !line.IsReturn())
         LogChange(change, "修改单价", "餐台：" + table + "，菜品：" + line.name + "×" + line.quantity.Shortest(),
-                  {{"单价", before.price, line.price}}, ThisFront().orderLogModule);
+                  {{"单价", before, line.price}}, ThisFront().orderLogModule);
 }
 
 } // namespace
@@ -46,6 +46,8 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     QJsonArray rows;
     std::vector<OrderLine> touched;
     QStringList columns;
+    for (const OrderLine &line : order.lines)
+        if (!line.IsSaved() && line.listedPrice) LogLowerPrice(change, order.tableName, line, *line.listedPrice);
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines) {
             if (line.id != before.id) continue;
@@ -56,7 +58,10 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
             row["id"] = *line.id;
             rows << row;
             touched.push_back(before);
-            LogLowerPrice(change, order.tableName, line, before);
+            LogLowerPrice(change, order.tableName, line, before.price);
+            if (!before.takenBy.isEmpty())
+                LogChange(change, "修改下单员工", "餐台：" + order.tableName + "，菜品：" + line.name,
+                          {{"下单员工", before.takenBy, line.takenBy}}, ThisFront().orderLogModule);
         }
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);
