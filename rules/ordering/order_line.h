@@ -78,6 +78,10 @@ struct OrderLine {
     bool CanChangeQuantity() const { return !IsSaved() && !isSetMenu && !IsReturn(); }
     bool IsToBeWeighed() const { return needsWeighing && !isWeighed && !isSetMenu && remaining > Money{}; }
     bool CanBeWeighed() const { return needsWeighing && !isSetMenu && IsSaved() && remaining != Money{}; }
+    bool IsToBePriced() const // it came by itself, without anybody to ask for its price
+    {
+        return hasMarketPrice && kind == LineKind::Normal && IsSaved() && remaining > Money{} && price == Money{};
+    }
     void TakePrice(const DishPrice &now);      // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };
