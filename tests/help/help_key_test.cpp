@@ -6,7 +6,7 @@
 #include "screens/front/setup_pages.h"
 #include "stockroom/menu_entries.h"
 #include "stockroom/tfmain.h"
-#include "tapfront/shell/tfmain.h"
+#include "tapfront/tfmain.h"
 #include "tests/help/help_test.h"
 #include "tests/support/eventually.h"
 

@@ -1,6 +1,7 @@
 #include "rules/chain/head_office.h"
 
 #include "core/debug_log.h"
+#include "core/document_numbers.h"
 #include "rules/chain/chain_entry.h"
 #include "rules/chain/head_office_link.h"
 #include "rules/chain/head_office_outbox.h"
@@ -253,6 +254,38 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
     EXPECT_EQ(Value("select bkjz_hybh from c_bkjz where bkjz_bh = 'JZ1'"), "0100000008");
     EXPECT_EQ(Values(*office.db, "0100000008"), "1090 50 1205 0") << "now the whole chain knows them";
+}
+
+TEST_F(HeadOfficeTest, TypesOfTheSameDayAndCodeStayApart)
+{
+    const auto setUp = [](Database &house, const QString &type, const QString &plan) {
+        house.ExecuteScript(QString("insert into c_hyjb (hyjb_bh, hyjb_mc, hyjb_yhfabh) values "
+                                    "('26122800010001', '%1', '26122800010001');"
+                                    "insert into c_yhfa (yhfa_bh, yhfa_mc) values ('26122800010001', '%2')")
+                                .arg(type, plan));
+    };
+    const auto typeOf = [](Database &house, const QString &card) {
+        return house.Value("select hyjb_mc || yhfa_mc from c_hygl join c_hyjb on hyjb_bh = m_lxbh "
+                           "join c_yhfa on yhfa_bh = hyjb_yhfabh where m_kh = $1",
+                           card);
+    };
+    setUp(*office.db, "金卡", "八折");
+    setUp(dm.db, "普通卡", "九五折");
+    dm.db.Execute("delete from c_bdxx");
+    dm.db.Execute("update c_hygl set m_mc = '另一人', m_kh = '700001', m_lxbh = '26122800010001' where m_bh = $1",
+                  zhang);
+    const QString typeOfLi = typeOf(dm.db, "800002");
+    ChainEntry entry(dm.db, office.Link());
+    entry.AskHeadOffice(prompts);
+    entry.Enter();
+    SyncMembersWithHeadOffice(dm.db);
+    DownloadMemberTypes(dm.db);
+    DownloadDiscountPlans(dm.db);
+    EXPECT_EQ(typeOf(dm.db, "700001"), "普通卡九五折");
+    EXPECT_EQ(typeOf(*office.db, "700001"), "") << "unknown there, and no gold card";
+    EXPECT_EQ(typeOf(dm.db, "800002"), typeOfLi) << "copied from the head office";
+    EXPECT_NE(DocumentNumbers(dm.db).MakeDocNo("c_hyjb", "hyjb_bh"),
+              DocumentNumbers(*office.db).MakeDocNo("c_hyjb", "hyjb_bh"));
 }
 
 TEST_F(HeadOfficeTest, ACopyOfAnotherBranchsSettingsTakesNothingFromIt)

@@ -1,4 +1,4 @@
-#include "tapfront/shell/tfmain.h"
+#include "tapfront/tfmain.h"
 
 #include "screens/front/notes/tfnote.h"
 #include "tapfront/shell/table_pages.h"
