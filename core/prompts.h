@@ -14,7 +14,6 @@ public:
     virtual void Say(const QString &text) = 0;
     virtual bool Confirm(const QString &question) = 0;
     virtual Answer AskYesNoCancel(const QString &question) = 0;
-    virtual std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) = 0;
     virtual std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) = 0;
     // False when the template is missing or the printer refuses it; the operator has been told then.
     virtual bool ShowReport(const ReportData &report, ReportOutput output) = 0;

@@ -15,7 +15,6 @@ public:
     void Say(const QString &) override {}
     bool Confirm(const QString &) override { return Any({true, true, false}); }
     Answer AskYesNoCancel(const QString &) override { return Answer::Yes; }
-    std::optional<QString> AskText(const QString &, const QString &, const QString &value) override { return value; }
     std::optional<Money> AskMoney(const QString &, const QString &, Money) override
     {
         return Money(Any({"0", "0.333", "0.5", "2", "7"}));

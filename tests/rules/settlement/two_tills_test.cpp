@@ -18,7 +18,6 @@ public:
     void Say(const QString &text) override { told << text; }
     bool Confirm(const QString &question) override { return question.endsWith("是否重新连接？") && declines-- <= 0; }
     Answer AskYesNoCancel(const QString &) override { return Answer::Cancel; }
-    std::optional<QString> AskText(const QString &, const QString &, const QString &) override { return {}; }
     std::optional<Money> AskMoney(const QString &, const QString &, Money) override { return {}; }
 
     SettlementEnd Commit() { return SettlementCommit(dm).Commit(*settlement); }
