@@ -76,7 +76,7 @@ QString WordFor(const TTableInfo &table)
     if (table.code.isEmpty()) return "点击餐台，可查看它的账单。";
     const auto next = NextStep(table);
     if (next == TableCommand::OpenForGuests) return "还没有开台。按F8开台。";
-    return next ? "还没有点菜。按F9点菜。" : QString();
+    return next ? "还没有点菜。按F9点菜。" : "在餐台上点击鼠标右键，可更改它的状态。";
 }
 
 } // namespace

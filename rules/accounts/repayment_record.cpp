@@ -7,6 +7,7 @@
 #include "rules/chain/head_office.h"
 #include "rules/members/member_password.h"
 #include "rules/members/points_plans.h"
+#include "rules/settlement/waiver_authorisation.h"
 #include "rules/staff/money_taken.h"
 
 #include <algorithm>
@@ -182,5 +183,7 @@ void StoreRepayment(tdm &dm, Repayment &repayment)
                    "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" +
                        repayment.number,
                    "回款管理");
+    LogWaiver(change, "会员：" + repayment.name + "，还款单号：" + repayment.number, repayment.waiver,
+              dm.login.OperatorCode, "回款管理");
     change.Commit();
 }

@@ -22,6 +22,7 @@ bool OrderCommands::AddDish(DishPick pick)
     if (!found) return Refuse("菜品[" + code + "]已经不存在！");
     const Row &dish = *found;
     if (const QString refusal = Availability::NotOnSale(dish); !refusal.isEmpty()) return Refuse(refusal);
+    const Money listed = pick.price;
     if (!AskQuantityAndPrice(dish, pick)) return false;
     CheckedProduct(pick.price, pick.quantity);
 
@@ -34,7 +35,11 @@ bool OrderCommands::AddDish(DishPick pick)
         dialogs_.setMenu(choice);
         return choice.IsAccepted();
     }
-    for (const Sale &sale : sales) order_.AppendNew(OrderLine::Of(dish, sale.quantity, sale.price), dm_.login);
+    for (const Sale &sale : sales) {
+        OrderLine line = OrderLine::Of(dish, sale.quantity, sale.price);
+        if (line.hasMarketPrice) line.listedPrice = listed;
+        order_.AppendNew(line, dm_.login);
+    }
     return true;
 }
 

@@ -62,8 +62,9 @@ struct OrderLine {
     // Only on the screen:
     QString categoryName;
     QString barcode;
-    bool printsReturn = false; // the kitchen gets a return ticket when it is saved,
-    bool printsHurry = false;  // or a hurry ticket
+    std::optional<Money> listedPrice; // what the menu asks for a dish whose price was typed
+    bool printsReturn = false;        // the kitchen gets a return ticket when it is saved,
+    bool printsHurry = false;         // or a hurry ticket
 
     // A dish as it is ordered, at a price. `dish` is its row of c_cpxx, with cpxl_mc.
     static OrderLine Of(const Row &dish, Quantity quantity, const DishPrice &price);
@@ -77,6 +78,10 @@ struct OrderLine {
     bool CanChangeQuantity() const { return !IsSaved() && !isSetMenu && !IsReturn(); }
     bool IsToBeWeighed() const { return needsWeighing && !isWeighed && !isSetMenu && remaining > Quantity{}; }
     bool CanBeWeighed() const { return needsWeighing && !isSetMenu && IsSaved() && remaining != Quantity{}; }
+    bool IsToBePriced() const // it came by itself, without anybody to ask for its price
+    {
+        return hasMarketPrice && kind == LineKind::Normal && IsSaved() && remaining > Quantity{} && price == Money{};
+    }
     void TakePrice(const DishPrice &now);      // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };

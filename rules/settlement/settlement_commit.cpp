@@ -7,6 +7,7 @@
 #include "rules/front_profile.h"
 #include "rules/settlement/consumption_documents.h"
 #include "rules/settlement/settlement_record.h"
+#include "rules/settlement/waiver_authorisation.h"
 #include "rules/tables/table_state.h"
 
 #include <algorithm>
@@ -212,6 +213,8 @@ void SettlementCommit::Write(Settlement &settlement) const
     CloseBills(change, settlement, time, dm_.login.OperatorName);
     SaveLines(change, settlement);
     LogLowerPrices(change, settlement);
+    LogWaiver(change, "餐台：" + settlement.TableNames() + "，结账单号：" + settlement.number, settlement.Waived(),
+              settlement.Authoriser(), "前台结账");
     LeaveTables(change, settlement, leavesDirty);
     WriteSystemLog(change, "宾客结账", "结账餐台：" + settlement.TableNames() + "结账单号：" + settlement.number,
                    "前台结账");

@@ -59,6 +59,8 @@ TEST_F(RepaymentsTest, WaiverComesFirstAndChangeIsNotBooked)
     EXPECT_EQ(Numbers("hyfk_fkzje, hyfk_xjfk, hyfk_czkfk, hyfk_mdje, hyfk_bcjf, hyfk_hyzjf, hyfk_hyknje", "c_hyfk"),
               "120 50 70 30 120 120 130");
     EXPECT_EQ(repayments.Details(repayment.number).front().Text("hyfkmx_bz"), "账单回款：回款金额 70免单金额30 ");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '消费免单'"),
+              "会员：孙女士，还款单号：" + repayment.number + "，免单：30.00元，原因：店庆，授权人：admin");
     EXPECT_EQ(repayments.QueryRepayments({anyTime.from, anyTime.to, "sns"}).size(), 1u);
     EXPECT_EQ(repayments.QueryRepayments({anyTime.from, anyTime.to, "", mrZhao}).size(), 0u);
 

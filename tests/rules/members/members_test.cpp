@@ -1,5 +1,6 @@
 #include "rules/members/members.h"
 
+#include "core/clock.h"
 #include "rules/members/member_account.h"
 #include "rules/members/member_password.h"
 #include "rules/members/packages.h"
@@ -74,6 +75,7 @@ TEST_F(MembersTest, PasswordsAreStoredUnreadable)
          }) {
         dm.db.Execute("update c_hygl set m_mm = $1 where m_bh = '0000000001'", c.stored);
         EXPECT_EQ(members.PasswordIs("0000000001", c.typed), c.fits);
+        HouseClock::PutForward(std::chrono::seconds(10));
         EXPECT_EQ(members.ByCard("800001")->Flag("has_password"), !c.stored.isEmpty());
     }
 }

@@ -32,6 +32,9 @@ TEST_F(RegistrationChangeTest, OnlyWhatTheOperatorChangesIsDifferentAfterwards)
     Change([](Registration &guests) { guests.waiters = "1002"; });
     EXPECT_EQ(Value("select concat_ws('|', bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd"),
               "4|1002|1003|靠窗");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改开台'"),
+              "餐台：牡丹，开台单号：" + BillAt("牡丹") + "，服务员工：原1001,1002，现1002")
+        << "who earns a commission";
 }
 
 TEST_F(RegistrationChangeTest, WhoeverServesStaysWhenHisNumberIsGivenToSomebodyElse)

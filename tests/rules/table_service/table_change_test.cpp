@@ -1,5 +1,6 @@
 #include "rules/table_service/table_change.h"
 
+#include "core/clock.h"
 #include "tests/rules/table_service/seated_test.h"
 #include "tests/support/refusal.h"
 
@@ -74,6 +75,24 @@ TEST_F(TableChangeTest, WhatIsRefusedMovesNothing)
               "该账单已经结账或取消，不能进行操作！");
     EXPECT_EQ(Occupied(), "A1");
     EXPECT_FALSE(LockTable("A3", LockMode::Test, false));
+}
+
+TEST_F(TableChangeTest, WhoeverTakesABookedTableIsToldWhoIsExpectedThere)
+{
+    const QString arrival = Now().addSecs(600).toString("yyyy-MM-dd hh:mm");
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydsj, ydxx_blsc) "
+                  "values ('1', 'B5', '韩立新', $1, 60)",
+                  arrival);
+    TableChoice room = Table("B5");
+    room.state = TableState::Reserved;
+    const QString question = "餐台[B5]是客户[韩立新]预订的，预抵时间" + arrival.mid(11) +
+                             "。<br>确定要调换到该餐台吗？";
+    prompts.Expect(question, Answer::No);
+    EXPECT_FALSE(MoveBillToTable(dm, Table("A1", bill), room, false));
+    EXPECT_EQ(Occupied(), "A1");
+    prompts.Expect(question);
+    EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), room, false));
+    EXPECT_EQ(Occupied(), "B5");
 }
 
 // A booked table is opened without its lock, so only the table's row stands between the two.
