@@ -57,7 +57,7 @@ void BranchRole::Renew()
     for (const char *rights : {"tables", "sequences"}) // it once had more
         change.Execute("revoke all on all " + QString(rights) + " in schema public from " + role);
     change.Execute("grant select on " + readTables + " to " + role);
-    change.Execute("grant select (id, " + sharedMemberColumns + ") on c_hygl to " + role);
+    change.Execute("grant select (id, " + SharedMemberColumns(change) + ") on c_hygl to " + role);
     change.Commit();
 }
 

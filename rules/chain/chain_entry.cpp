@@ -154,6 +154,7 @@ void ChainEntry::Renumber(Transaction &change) const
                     "where %2 = was")
                 .arg(table, column),
             numbers);
+    change.Execute("update c_hygl set m_fdmc = $1 where m_bh = any($2::citext[])", link_.FdName, newNumbers);
 }
 
 // The head office may have given the same codes on the same day. What was copied from there keeps them.

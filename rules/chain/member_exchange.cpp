@@ -33,14 +33,14 @@ RecordSet DownloadNumbers(TRmoHelper &link, const QString &branchId)
 }
 
 // As blocks of JSON. A deleted one who still owes is there, but goes nowhere.
-RecordSet DownloadMembers(TRmoHelper &link)
+RecordSet DownloadMembers(TRmoHelper &link, const QString &columns)
 {
     const QString all =
         "select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2, "
         "(select coalesce(json_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = c_hygl.m_bh) as m_zbh "
         "from c_hygl where m_bh <> '000000' and m_bh not in (select hysc_hybh from c_hysc)) m "
         "group by block order by block";
-    return link.OpenSql(all.arg(QString::number(membersInBlock), sharedMemberColumns));
+    return link.OpenSql(all.arg(QString::number(membersInBlock), columns));
 }
 
 // Returns the cards of those who can't be added, because another member has that card here.
@@ -53,7 +53,7 @@ QStringList AddNewMembers(Transaction &change, const QString &block)
                and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_jl::text, t.m_bh::text) > 0)),
         added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
         select m_kh from strangers where m_bh not in (select m_bh from added))sql";
-    return TextsOf(change.Query(statement.arg(sharedMemberColumns), block), "m_kh");
+    return TextsOf(change.Query(statement.arg(SharedMemberColumns(change)), block), "m_kh");
 }
 
 // The head office's values, and on top of them what it hasn't heard yet. The newest state that waits wins.
@@ -106,8 +106,8 @@ QStringList TakeOverEdits(Transaction &change, const QString &block)
              where (%1) is distinct from (%2) or edited -> 'm_zbh' <>
                    (select coalesce(jsonb_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = m.m_bh))
         select edited ->> 'm_kh' m_kh from differing where not EditMember(m_bh, edited))sql";
-    const auto columnsOf = [](const QString &table) {
-        return table + '.' + QString(editedMemberColumns).replace(", ", ", " + table + '.');
+    const auto columnsOf = [edited = EditedMemberColumns(change)](const QString &table) {
+        return table + '.' + QString(edited).replace(", ", ", " + table + '.');
     };
     const auto cardsInTheWay = [&] {
         return TextsOf(change.Query(statement.arg(columnsOf("m"), columnsOf("t")), block), "m_kh");
@@ -194,9 +194,9 @@ QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
         const RecordSet numbers = AtHeadOffice([&] { return DownloadNumbers(*link, settings.FdID); });
         RemoveDeleted(db, numbers.TextAt(0, 0));
         TellOfUnknownMembers(db, settings.FdID, numbers.TextAt(0, 1));
-        const RecordSet blocks = AtHeadOffice([&] {
+        const RecordSet blocks = AtHeadOffice([&, columns = SharedMemberColumns(db)] {
             outbox->Send(*link);
-            return DownloadMembers(*link);
+            return DownloadMembers(*link, columns);
         });
         // Once more if a card was in the way: its owner's block may have come later.
         for (int time = 0; time < 2 && (time == 0 || !sharedCards.isEmpty()); ++time) {

@@ -254,6 +254,7 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
     EXPECT_EQ(Value("select bkjz_hybh from c_bkjz where bkjz_bh = 'JZ1'"), "0100000008");
     EXPECT_EQ(Values(*office.db, "0100000008"), "1090 50 1205 0") << "now the whole chain knows them";
+    EXPECT_EQ(office.db->Value("select m_fdmc from c_hygl where m_bh = '0100000008'"), office.Link().FdName);
 }
 
 TEST_F(HeadOfficeTest, TypesOfTheSameDayAndCodeStayApart)
@@ -398,6 +399,30 @@ TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
     dm.db.Execute("update c_bkjz set bkjz_gzje = 0");
     SyncMembersWithHeadOffice(dm.db);
     EXPECT_EQ(Values(dm.db, li) + Values(dm.db, member), "");
+}
+
+// Whatever is edited of a member is known in every house: also what a later step adds to him.
+TEST_F(HeadOfficeTest, EachEditedColumnGoesToTheOtherHouses)
+{
+    const QString edit = "update c_hygl set " + Value(R"sql(
+        select string_agg(format('%I = %s', attname,
+                                 case format_type(atttypid, null) when 'integer' then '1 - ' || attname
+                                   else format('%L || $2', attnum) end), ', ')
+          from pg_attribute where attrelid = 'c_hygl'::regclass and attnum > 0 and not attisdropped
+           and attname <> all('{id, m_bh, m_knje, m_sfje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, m_zp, m_zhxfrq,
+                                m_srsms_zt}'))sql") +
+                         " where m_bh = $1";
+    const auto person = [&](Database &house) {
+        const QString known = "to_jsonb(m) - '{id, m_zp, m_zhxfrq, m_srsms_zt}'::text[]";
+        return house.Value("select " + known + " from c_hygl m where m_bh = $1", zhang).toStdString();
+    };
+    for (Database *editing : {&dm.db, office.db.get()}) {
+        const std::string before = person(*editing);
+        ASSERT_EQ(editing->Execute(edit, zhang, editing == &dm.db ? "at the branch" : "at the head office"), 1);
+        SyncMembersWithHeadOffice(dm.db);
+        EXPECT_NE(person(*editing), before);
+        EXPECT_EQ(person(dm.db), person(*office.db));
+    }
 }
 
 TEST_F(HeadOfficeTest, MoneyLeavesACardOnlyWithItsConsent)
