@@ -1,5 +1,6 @@
 #include "rules/members/members.h"
 
+#include "core/clock.h"
 #include "rules/members/member_account.h"
 #include "rules/members/member_password.h"
 #include "rules/members/packages.h"
