@@ -121,7 +121,6 @@ QString TableSetup::Save(const DiningTable &table, const DiningTable &before)
     QString code = table.row.code;
     if (table.row.IsNew()) code = Insert(change, table);
     else {
-        MustBeFree(Existing(change.First(seenTable + " for update", table.row.id, code)), "修改"); // by now
         SaveSetupRow(change, "c_ctxx", table.row, Values(table), Values(before));
         const auto typeOf = [&](const DiningTable &of) {
             return change.Value("select ctlx_mc from c_ctlx where ctlx_bh = $1", of.type.code);

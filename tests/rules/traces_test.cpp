@@ -247,7 +247,7 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
              cheaper.type = Seen(dm.db, "c_ctlx", "002");
              TableSetup(dm.db).Save(cheaper, room);
          },
-         "修改餐台信息：餐台：B3，餐台类型：原包厢，现散台"},
+         "修改餐台信息：餐台：桂花，餐台类型：原包厢，现散台"},
         {[&] { membersPay("0.1"); },
          "修改优惠方案：优惠方案：会员九折，整单折扣比例：原0.9，现0.1，特殊折扣：原酒水1，现酒水0.1"},
         {[&] {
@@ -342,6 +342,12 @@ TEST_F(TracesTest, OfAMembersMoney)
              });
          },
          "修改会员：会员卡号：[800001]，会员姓名：[张先生]，移动电话：原10000000001，现139，密码已更改"},
+        {[&] { EXPECT_FALSE(Members(dm.db).PasswordIs(zhang, "2")); },
+         "会员密码：会员卡号：[800001]，会员姓名：[张先生]密码不正确"},
+        {[&] { MemberPayments(dm.db, membersOfMemberhall).BuyPackage(zhang, {}, rice); },
+         "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
+        {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
+         "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
         {[&] {
              change([](MemberEntry &entry) {
                  entry.member.state = MemberState::Lost;
@@ -352,12 +358,6 @@ TEST_F(TracesTest, OfAMembersMoney)
          },
          "修改会员：会员卡号：[800001]，会员姓名：[张先生]，会员状态：原可用，现挂失，ID卡内号：原无，现999，"
          "子卡号：原无，现777、778"},
-        {[&] { EXPECT_FALSE(Members(dm.db).PasswordIs(zhang, "2")); },
-         "会员密码：会员卡号：[800001]，会员姓名：[张先生]密码不正确"},
-        {[&] { MemberPayments(dm.db, membersOfMemberhall).BuyPackage(zhang, {}, rice); },
-         "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
-        {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
-         "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
     });
     EXPECT_EQ(Value("select string_agg(hycz_lx || ' ' || trim_scale(hycz_sjcrje), ', ' order by id) from c_hyczjl "
                     "where hycz_hybh not in (select m_bh from c_hygl)"),

@@ -72,8 +72,4 @@ TEST_F(TableSetupTest, ATableInUseStays)
         EXPECT_EQ(RefusalOf([&] { tables.Remove({c.change.contains("B1") ? "B1" : "B2"}); }), c.refusal);
     }
     EXPECT_EQ(RefusalOf([&] { tables.ReadFree({"B1"}, "修改"); }), "该餐台已被其他操作员删除！");
-    const DiningTable shown = DiningTable::From(*dm.db.First("select * from c_ctxx where ctxx_bh = 'B2'"));
-    dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'B2'");
-    EXPECT_EQ(RefusalOf([&] { tables.Save(shown, shown); }), "餐台[荷花]当前并不处于“可供”状态，不允许修改！")
-        << "guests came while the dialog was open";
 }
