@@ -1,6 +1,6 @@
 #include "bookings/tf_yd_gl.h"
 
-#include "bookings/booking_rights.h"
+#include "bookings/entry/booking_rights.h"
 #include "core/tdm.h"
 #include "rules/bookings/booking_lists.h"
 #include "ui/forms/commands.h"

@@ -16,6 +16,8 @@ const QStringList handedOut = {"c_bkkd", "c_bkjz"};
 // Small lists count through without a date; everything else starts anew each day for each operator.
 const std::map<QString, int> plainCodes = {{"c_cpdl", 2}, {"c_cpxl", 2}, {"c_zzyq", 2}, {"c_tcyy", 2},
                                            {"c_zcyy", 2}, {"c_mdyy", 2}, {"c_ctqy", 3}, {"c_ctlx", 3}};
+// Their rows go to the other houses of a chain, which draw codes on the same day.
+const QStringList sharedByChain = {"c_hyjb", "c_hyjffa", "c_hyjc", "c_hycz", "c_yhfa"};
 const std::map<QString, QString> prefixes = {
     {"c_cpxx", "FN"}, {"s_spxx", "GN"}, {"c_bkkd", "KD"}, {"c_bkjz", "JZ"}, {"c_hyfk", "HK"}};
 
@@ -41,6 +43,10 @@ QString DocumentNumbers::MakeDocNo(const QString &table, const QString &column)
     const QString name = table.toLower();
     if (const auto plain = plainCodes.find(name); plain != plainCodes.end())
         return Next(name, column, "", plain->second, true);
+    if (sharedByChain.contains(name)) {
+        const QString branch = sql_.Value("select max(bdxx_bh) from c_bdxx where bdxx_bh <> '00'");
+        return Next(name, column, DayStem(branch), documentDigits, false);
+    }
     const auto prefix = prefixes.find(name);
     return Next(handedOut.contains(name) ? WithDeleted(name, column) : name, column,
                 (prefix == prefixes.end() ? QString() : prefix->second) + Today().toString("yyMMdd") + operatorCode_,

@@ -3,6 +3,7 @@
 #include "frontdesk/ordering/tfaddconsume.h"
 #include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/tfopentable_one.h"
+#include "frontdesk/tools/tflockscreen.h"
 #include "rules/catalogue/dish_ranking.h"
 
 FrontScreens DeskScreens(tdm &dm)
@@ -13,5 +14,6 @@ FrontScreens DeskScreens(tdm &dm)
         .ordering = [&dm, ranking](const OpenBill &bill,
                                    const QStringList &) { return tfaddconsume(dm, bill, *ranking).Run(); },
         .settlement = [&dm](const OpenBill &bill) { return tfsettlement(dm, bill.number).Settle(); },
+        .lockScreen = ShowLockScreen,
     };
 }

@@ -5,7 +5,6 @@
 #include "frontdesk/main_actions.h"
 #include "frontdesk/map/bill_pane.h"
 #include "frontdesk/map/table_view.h"
-#include "frontdesk/tools/tflockscreen.h"
 #include "ui/forms/bar_button.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
@@ -31,13 +30,13 @@ void Start(const MainAction &action, TFmain &window)
 // The four keys of every day: on buttons below the map and in the first menu.
 struct QuickButton {
     const char *name, *caption, *shortcut;
-    QuickKey key;
+    TableCommand command;
 };
 constexpr QuickButton quickButtons[] = {
-    {"button11", "开台", "F8", QuickKey::Open},
-    {"button12", "点菜", "F9", QuickKey::Order},
-    {"button13", "结账", "F5", QuickKey::Settle},
-    {"button14", "撤台", "F6", QuickKey::Cancel},
+    {"button11", "开台", "F8", TableCommand::OpenForGuests},
+    {"button12", "点菜", "F9", TableCommand::Order},
+    {"button13", "结账", "F5", TableCommand::Settle},
+    {"button14", "撤台", "F6", TableCommand::CancelOpening},
 };
 
 } // namespace
@@ -53,8 +52,6 @@ TFmain::TFmain(tdm &dm) : FrontWindow(dm, "前台营业 ", DeskScreens(dm))
     setCentralWidget(page);
     MakeMenu();
     MakeKeys();
-    commands_.Register(TableCommand::LockScreen,
-                       [](const TableChoice &, std::optional<TableLock>) { ShowLockScreen(); });
     clock_ = Every(1000, [this] { ShowDate(); });
 }
 
@@ -102,8 +99,9 @@ QWidget *TFmain::MakeMiddle()
     columns->addLayout(left, 7);
 
     for (const QuickButton &quick : quickButtons) {
-        auto *button = AddQuickButton(quick.name, quick.caption, quick.shortcut, [this, &quick] { Press(quick.key); });
-        steps_.push_back({quick.key, button});
+        auto *button = AddQuickButton(quick.name, quick.caption, quick.shortcut,
+                                      [this, &quick] { Press(quick.command); });
+        steps_.push_back({quick.command, button});
     }
     AddQuickButton("button15", "刷新", "F7", [this] { RefreshTableMap(); });
 
@@ -111,7 +109,7 @@ QWidget *TFmain::MakeMiddle()
     bill_->onPageTurned = [this] { ReadBill(); };
     map_->onChosen = [this] {
         const auto next = NextStep(map_->Current());
-        for (const auto &[key, button] : steps_) SetRole(*button, key == next ? "next" : "");
+        for (const auto &[command, button] : steps_) SetRole(*button, command == next ? "next" : "");
         ReadBill();
     };
     map_->onPicked = [this] { TablePicked(map_->Current()); };
@@ -143,14 +141,14 @@ QPushButton *TFmain::AddQuickButton(const QString &name, const QString &caption,
     return button;
 }
 
-void TFmain::Press(QuickKey key) { commands_.Press(key, map_->Current().Choice()); }
+void TFmain::Press(TableCommand command) { commands_.Press(command, map_->Current().Choice()); }
 
 void TFmain::MakeMenu()
 {
     QMenu *usual = menuBar()->addMenu("常用功能");
     for (const QuickButton &quick : quickButtons)
         OnCommand(usual->addAction(QString(quick.caption) + '\t' + quick.shortcut),
-                  [this, &quick] { Press(quick.key); });
+                  [this, &quick] { Press(quick.command); });
     usual->addSeparator();
 
     for (const char *caption : {"常用功能", "账务管理", "业务辅助", "系统管理", "帮助说明"}) {

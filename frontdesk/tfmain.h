@@ -30,7 +30,7 @@ private:
     QWidget *MakeMiddle();
     QPushButton *AddQuickButton(const QString &name, const QString &caption, const QString &shortcut,
                                 const std::function<void()> &action);
-    void Press(QuickKey key);
+    void Press(TableCommand command);
     void ReadBill(); // of the chosen table
     void MakeMenu();
     QWidget *MakeStatusBar();
@@ -44,7 +44,7 @@ private:
     TableView *map_;
     BillPane *bill_;
     QLabel *point_, *operator_, *period_, *date_;
-    std::vector<std::pair<QuickKey, QPushButton *>> steps_;
+    std::vector<std::pair<TableCommand, QPushButton *>> steps_;
     std::vector<std::pair<View, QToolButton *>> toggles_;
     QTimer *clock_;
     bool fullScreen_ = false;

@@ -1,12 +1,15 @@
 #include "guide/book.h"
 
 #include "core/error.h"
+#include "core/pinyin.h"
 
 #include <QRegularExpression>
 #include <QStringDecoder>
 #include <QTextDocumentFragment>
 
+#include <algorithm>
 #include <chm_lib.h>
+#include <ranges>
 
 Book::Book(const QString &path) : file_(chm_open(path.toLocal8Bit()), chm_close)
 {
@@ -30,6 +33,54 @@ QString Book::PageAbout(const QStringList &windows) const
         for (const Page &page : pages_)
             if (page.windows.contains(window)) return page.file;
     return pages_.front().file;
+}
+
+std::vector<Book::Finding> Book::Find(const QString &words) const
+{
+    static const QRegularExpression question("怎么办?|怎样|如何|[?？]");
+    const QString about = QString(words).remove(question).trimmed();
+    if (about.isEmpty()) return {};
+    std::vector<Finding> found = FindMost({about});
+    if (!found.empty() || about.at(0).unicode() < 128) return found;
+    QStringList pairs;
+    for (int place = 0; place + 1 < about.size(); ++place) pairs << about.mid(place, 2);
+    return FindMost(pairs);
+}
+
+std::vector<Book::Finding> Book::FindMost(const QStringList &pieces) const
+{
+    const auto count = [&](const QString &text) {
+        return std::ranges::count_if(pieces,
+                                     [&](const QString &piece) { return text.contains(piece, Qt::CaseInsensitive); });
+    };
+    auto most = std::max<qsizetype>(1, (pieces.size() + 1) / 2);
+    for (const Page &page : pages_)
+        for (const QString &line : page.lines) most = std::max(most, count(line));
+
+    const auto names = [&](const QString &heading) { // a touch screen types no Chinese
+        return std::max(count(heading), count(MakeMnemonicCode(heading))) >= most;
+    };
+
+    std::vector<Finding> about, withHeading, others;
+    for (const Page &page : pages_ | std::views::drop(1)) { // the front page only lists them
+        QStringList lines;
+        std::ranges::copy_if(page.lines, std::back_inserter(lines),
+                             [&](const auto &line) { return count(line) >= most; });
+        const qsizetype mentions = lines.size();
+        bool hasHeading = false;
+        for (const Term &term : terms_) {
+            if (term.file != page.file || !names(term.words.section(" → ", 0, 0))) continue;
+            hasHeading = true;
+            if (std::ranges::none_of(lines, [&](const auto &line) { return line.startsWith(term.words); }))
+                lines.insert(lines.size() - mentions, term.words);
+        }
+        if (names(page.title)) about.push_back({&page, lines});
+        else if (hasHeading) withHeading.push_back({&page, lines});
+        else if (!lines.isEmpty()) others.push_back({&page, lines});
+    }
+    std::ranges::move(withHeading, std::back_inserter(about));
+    std::ranges::move(others, std::back_inserter(about));
+    return about;
 }
 
 QString Book::Text(const QString &file) const { return QStringDecoder("GBK")(Bytes(file)); }

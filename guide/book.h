@@ -15,8 +15,12 @@ public:
         QStringList windows; // that it explains: their titles, or names of programs
         QStringList lines;   // its text
     };
-    struct Term { // of the index
+    struct Term { // of the index; "买单 → 结账" is what else people call it
         QString words, file;
+    };
+    struct Finding {
+        const Page *page;
+        QStringList lines;
     };
 
     explicit Book(const QString &path); // throws when it can't be read
@@ -25,10 +29,14 @@ public:
     const std::vector<Term> &Terms() const { return terms_; }
     // The page on the first of these windows that has one; the front page when none has.
     QString PageAbout(const QStringList &windows) const;
+    // Pages about these words come first, then those with such a heading, then those that mention them. Of a phrase
+    // that stands nowhere, it is what has most of it.
+    std::vector<Finding> Find(const QString &words) const;
     QString Text(const QString &file) const;
     QByteArray Bytes(const QString &file) const; // nothing when there is no such file
 
 private:
+    std::vector<Finding> FindMost(const QStringList &pieces) const;
     std::vector<Term> List(const QString &file) const;
 
     std::unique_ptr<chmFile, void (*)(chmFile *)> file_;

@@ -1,6 +1,5 @@
 #include "guide/guide_window.h"
 
-#include "core/pinyin.h"
 #include "ui/theme/theme.h"
 
 #include <QCollator>
@@ -68,7 +67,10 @@ GuideWindow::GuideWindow(const Book &book)
         if (text.trimmed().isEmpty()) ShowContents();
         else ShowFound(text.trimmed());
     });
-    connect(search_, &QLineEdit::returnPressed, this, [this] { Open(list_->topLevelItem(0)); });
+    connect(search_, &QLineEdit::returnPressed, this, [this] {
+        const QTreeWidgetItem *first = list_->topLevelItem(0);
+        Open(first->childCount() > 0 ? first->child(0) : first);
+    });
     connect(list_, &QTreeWidget::currentItemChanged, this, &GuideWindow::Open);
     connect(list_, &QTreeWidget::itemClicked, this, &GuideWindow::Open);
 
@@ -123,14 +125,9 @@ void GuideWindow::ShowContents()
 void GuideWindow::ShowFound(const QString &words)
 {
     list_->clear();
-    for (const Book::Page &page : book_.Pages()) {
-        QStringList lines = page.lines.filter(words, Qt::CaseInsensitive);
-        for (const Book::Term &term : book_.Terms()) // a touch screen types no Chinese
-            if (term.file == page.file && MakeMnemonicCode(term.words).contains(words, Qt::CaseInsensitive))
-                lines << term.words;
-        if (lines.isEmpty()) continue;
-        QTreeWidgetItem *entry = AddEntry(nullptr, page.title, page.file);
-        for (const QString &line : lines) AddEntry(entry, line, page.file);
+    for (const Book::Finding &found : book_.Find(words)) {
+        QTreeWidgetItem *entry = AddEntry(nullptr, found.page->title, found.page->file);
+        for (const QString &line : found.lines) AddEntry(entry, line, found.page->file);
         entry->setExpanded(true);
     }
     if (list_->topLevelItemCount() == 0) AddEntry(nullptr, "没有找到“" + words + "”，请换一个说法。", {});
@@ -139,5 +136,5 @@ void GuideWindow::ShowFound(const QString &words)
 void GuideWindow::Open(const QTreeWidgetItem *item)
 {
     const QString file = item ? item->data(0, fileRole).toString() : QString();
-    if (!file.isEmpty()) page_->ShowPage(file, item->parent() ? item->text(0) : QString());
+    if (!file.isEmpty()) page_->ShowPage(file, item->parent() ? item->text(0).section(" → ", -1) : QString());
 }

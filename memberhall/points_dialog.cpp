@@ -13,7 +13,7 @@ PointsDialog::PointsDialog(Way way) : MemberDialog(way == Give ? "积分增加" 
         present->setText(member ? member->Amount("m_jf").Shortest() : QString());
     };
     AddGroup("积分信息");
-    auto *points = AddField(way == Give ? "增加积分：" : "减少积分：", new MoneyEdit({}, 0));
+    auto *points = AddField(way == Give ? "增加积分：" : "减少积分：", MoneyEdit::Whole({}));
     auto *remark = AddField("备注信息：", new TextEdit);
     OnEnterIn(remark);
     OnSave([=, this] {

@@ -1,6 +1,6 @@
 #include "screens/front/front_program.h"
 #include "tapfront/shell/tflogin.h"
-#include "tapfront/shell/tfmain.h"
+#include "tapfront/tfmain.h"
 #include "ui/program/program_start.h"
 
 static int Run(int argc, char **argv)

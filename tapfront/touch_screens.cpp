@@ -3,6 +3,7 @@
 #include "rules/catalogue/dish_ranking.h"
 #include "tapfront/ordering/tfaddconsume.h"
 #include "tapfront/settlement/tfsettlement.h"
+#include "tapfront/shell/tflockscreen.h"
 #include "tapfront/tables/tfopentable_one.h"
 
 namespace tapfront {
@@ -15,6 +16,7 @@ FrontScreens TouchScreens(tdm &dm)
         .ordering = [&dm, ranking](const OpenBill &bill,
                                    const QStringList &) { return tfaddconsume(dm, bill, *ranking).Run(); },
         .settlement = [&dm](const OpenBill &bill) { return tfsettlement(dm, bill.number).Settle(); },
+        .lockScreen = [] { TFlockscreen().exec(); },
     };
 }
 

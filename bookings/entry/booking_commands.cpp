@@ -1,6 +1,6 @@
 #include "bookings/entry/booking_commands.h"
 
-#include "bookings/booking_rights.h"
+#include "bookings/entry/booking_rights.h"
 #include "bookings/entry/tf_yd_add.h"
 #include "core/moment_text.h"
 #include "core/tdm.h"

@@ -18,7 +18,7 @@ constexpr rlim_t mostMemory = 96 * megabyte;             // of the server's proc
 
 // What the server lets everybody do: take the locks that each login of the house needs, end other sessions, fill the
 // disk. The house's own login is its administrator and keeps it all.
-const QString closeOpenDoors = R"(
+const QString closeOpenDoors = R"sql(
     do $$
     declare
       door text;
@@ -28,7 +28,7 @@ const QString closeOpenDoors = R"(
                        and (proacl is null or proacl::text ~ '[{,]=X')
       loop execute 'revoke execute on function ' || door || ' from public'; end loop;
       execute format('revoke temporary on database %I from public', current_database());
-    end $$)";
+    end $$)sql";
 
 // What a branch can't change for itself; but for the last one, which spares others a process that no limit holds.
 const QStringList limits{"temp_file_limit = '256MB'", "log_min_messages = fatal", "log_min_error_statement = panic",
@@ -57,7 +57,7 @@ void BranchRole::Renew()
     for (const char *rights : {"tables", "sequences"}) // it once had more
         change.Execute("revoke all on all " + QString(rights) + " in schema public from " + role);
     change.Execute("grant select on " + readTables + " to " + role);
-    change.Execute("grant select (id, " + sharedMemberColumns + ") on c_hygl to " + role);
+    change.Execute("grant select (id, " + SharedMemberColumns(change) + ") on c_hygl to " + role);
     change.Commit();
 }
 

@@ -26,7 +26,8 @@ SheetReader::SheetReader(const QString &path)
     if (bytes.startsWith("\xD0\xCF\x11\xE0")) cells_ = ReadXlsSheet(bytes);
     else if (bytes.startsWith("PK")) cells_ = ReadXlsxSheet(bytes);
     else throw Error("该文件不是Excel电子表格！");
-    rowCount_ = cells_.RowCount() - EndsWithSums();
+    if (Text(0, 0) == "基本信息" && Text(0, 1).isEmpty()) bands_ = 1; // as our wide lists are exported
+    rowCount_ = cells_.RowCount() - bands_ - EndsWithSums();
 }
 
 SheetReader SheetReader::Aside(const QString &path)
@@ -38,7 +39,7 @@ SheetReader SheetReader::Aside(const QString &path)
 bool SheetReader::EndsWithSums() const
 {
     static const QRegularExpression count("^(合计：\\d+|共\\d+条记录)$");
-    const int last = cells_.RowCount() - 1;
+    const int last = cells_.RowCount() - bands_ - 1;
     for (int column = 0; last > 0 && column < mostColumns; ++column)
         if (count.match(Text(last, column)).hasMatch()) return true;
     return false;

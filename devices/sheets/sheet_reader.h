@@ -11,12 +11,13 @@ public:
 
     int RowCount() const { return rowCount_; } // up to the last one that holds something, without the sums of a list
     // Both from 0. Trimmed, and empty outside the sheet.
-    QString Text(int row, int column) const { return cells_.Text(row, column); }
+    QString Text(int row, int column) const { return cells_.Text(row + bands_, column); }
     QStringList Captions(int most = 30) const; // the first row, up to its first empty cell
 
 private:
     bool EndsWithSums() const;
 
     SheetCells cells_;
+    int bands_ = 0; // rows above the captions
     int rowCount_;
 };

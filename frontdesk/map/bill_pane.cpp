@@ -1,8 +1,8 @@
 #include "frontdesk/map/bill_pane.h"
 
 #include "rules/receipts/print_bill.h"
-#include "rules/table_service/pos_commands.h"
 #include "rules/tables/tables.h"
+#include "screens/front/pos_commands.h"
 #include "screens/ordering/order_line_row.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
@@ -75,7 +75,7 @@ QString WordFor(const TTableInfo &table)
 {
     if (table.code.isEmpty()) return "点击餐台，可查看它的账单。";
     const auto next = NextStep(table);
-    if (next == QuickKey::Open) return "还没有开台。按F8开台。";
+    if (next == TableCommand::OpenForGuests) return "还没有开台。按F8开台。";
     return next ? "还没有点菜。按F9点菜。" : QString();
 }
 

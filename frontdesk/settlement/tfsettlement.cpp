@@ -3,7 +3,7 @@
 #include "frontdesk/settlement/tender_panel.h"
 #include "frontdesk/settlement/tfsettlement_info.h"
 #include "rules/receipts/screen_lists.h"
-#include "screens/settlement/settlement_lines.h"
+#include "screens/settlement/lines/settlement_lines.h"
 #include "screens/settlement/settlement_totals.h"
 #include "screens/settlement/tender_key.h"
 #include "ui/forms/commands.h"

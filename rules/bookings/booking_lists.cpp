@@ -11,7 +11,7 @@ Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<B
 {
     // A party's deposit stands at each of its tables, and is listed once: where the guests are still expected, if
     // anywhere.
-    const QString found = R"(
+    const QString found = R"sql(
         select booking.*, case when holds and row_number() over (partition by party, holds order by id) = 1
                                then ydxx_ydyj else 0 end as yj
           from (select c_ydxx.*, ctxx_mc, min(c_ydxx.id) over tables as party,
@@ -21,7 +21,7 @@ Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<B
                ) booking
          where ydxx_zt = coalesce($3, ydxx_zt)
            and ($4 = '' or concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%')
-         order by ydxx_ydsj, id)";
+         order by ydxx_ydsj, id)sql";
     return sql_.QueryPeriod(found.arg(by == By::Arrival ? "ydxx_ydsj" : "ydxx_tjsj"), from, to,
                             state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
 }

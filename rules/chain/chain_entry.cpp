@@ -20,7 +20,28 @@ const std::pair<const char *, const char *> numberColumns[] = {
     {"c_skjl", "skjl_hybh"},
 };
 
+// Member types and plans go from house to house. Each table names its columns after itself: c_hyjb has hyjb_bh.
+// Behind it, wherever else its codes are stored.
+const std::vector<std::pair<QString, std::vector<std::pair<QString, QString>>>> schemeTables = {
+    {"hyjb", {{"c_hygl", "m_lxbh"}}},
+    {"hyjffa", {{"c_hyjb", "hyjb_jffabh"}, {"c_hyjffamx", "hyjffamx_jffabh"}}},
+    {"hyjc", {{"c_hyjcmx", "hyjcmx_hyjcbh"}}},
+    {"hycz", {}},
+    {"yhfa",
+     {{"c_hyjb", "hyjb_yhfabh"}, {"c_yhfamx", "yhfamx_fabh"}, {"c_ctlx", "ctlx_yhfabh"}, {"c_bkkd", "bkkd_yhfabh"}}},
+};
+
+// All types and plans of a house, as JSON.
+QString SchemesQuestion()
+{
+    QStringList tables;
+    for (const auto &[name, places] : schemeTables)
+        tables << QString("select '%1' as kind, %1_bh as code, %1_mc as name from c_%1").arg(name);
+    return "select coalesce(json_agg(s), '[]') from (" + tables.join(" union all ") + ") s";
+}
+
 const QString numberOfHeadOffice = "00";
+constexpr int dateDigits = 6; // that a code begins with
 const QString received = "json_to_recordset($1) theirs(m_bh citext, m_kh citext, m_mc citext)";
 
 // The name under which this house has taken the number; empty: it never has.
@@ -73,10 +94,10 @@ void ChainEntry::AskHeadOffice(Prompts &prompts)
             owner = link->OpenQuery("select TakeBranchNumber(:number, :name, :was)", branch).TextAt(0);
             if (!SameCode(owner, link_.FdName)) throw isOthers(owner);
         }
-        if (!hasJoined)
-            theirMembers_ = link->OpenSql(
-                                    "select coalesce(json_agg(m), '[]') from (select m_bh, m_kh, m_mc from c_hygl) m")
-                                .TextAt(0);
+        if (hasJoined) return;
+        theirMembers_ = link->OpenSql("select coalesce(json_agg(m), '[]') from (select m_bh, m_kh, m_mc from c_hygl) m")
+                            .TextAt(0);
+        theirSchemes_ = link->OpenSql(SchemesQuestion()).TextAt(0);
     });
 }
 
@@ -107,6 +128,7 @@ void ChainEntry::Join(Transaction &change) const
                        " where m_bh ~ $2 and m_bh not in (select m_bh from c_hygl) order by m_bh desc limit 1 "
                        "on conflict do nothing",
                    theirMembers_, OwnMemberNumbers(link_.FdID));
+    RenumberSchemes(change);
     change.Execute("delete from c_hybd"); // older changes are no news, nor are older bills
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_fdzt = 0");
     Renumber(change);
@@ -132,6 +154,28 @@ void ChainEntry::Renumber(Transaction &change) const
                     "where %2 = was")
                 .arg(table, column),
             numbers);
+    change.Execute("update c_hygl set m_fdmc = $1 where m_bh = any($2::citext[])", link_.FdName, newNumbers);
+}
+
+// The head office may have given the same codes on the same day. What was copied from there keeps them.
+void ChainEntry::RenumberSchemes(Transaction &change) const
+{
+    for (const auto &[name, places] : schemeTables) {
+        const QStringList own = TextsOf(
+            change.Query(QString("select %1_bh as code from c_%1 where not exists (select from json_to_recordset($1) "
+                                 "theirs(kind text, code citext, name citext) where kind = '%1' and code = %1_bh "
+                                 "and name = %1_mc)")
+                             .arg(name),
+                         theirSchemes_),
+            "code");
+        auto columns = places;
+        columns.push_back({"c_" + name, name + "_bh"});
+        for (const auto &[table, column] : columns)
+            change.Execute(
+                QString("update %1 set %2 = overlay(%2::text placing $2 from %3 for 0) where %2 = any($1::citext[])")
+                    .arg(table, column, QString::number(dateDigits + 1)),
+                own, link_.FdID);
+    }
 }
 
 void ChainEntry::RequireBranchNumber(Sql &sql)

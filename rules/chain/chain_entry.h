@@ -28,8 +28,9 @@ public:
 private:
     void Join(Transaction &change) const;
     void Renumber(Transaction &change) const;
+    void RenumberSchemes(Transaction &change) const;
 
     Database &db_;
     const LinkSettings link_;
-    QString theirMembers_ = "[]"; // as JSON
+    QString theirMembers_ = "[]", theirSchemes_ = "[]"; // as JSON
 };

@@ -44,11 +44,12 @@ QStringList TopUps(Transaction &change, const QStringList &movements)
 
 } // namespace
 
-const QString editedMemberColumns =
-    "m_kh, m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj, m_idkh, "
-    "m_yxyg, m_jrrq, m_sfyzk, m_lxdz, m_bz";
-const QString sharedMemberColumns = "m_bh, m_knje, m_sfje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " +
-                                    editedMemberColumns;
+QString SharedMemberColumns(Sql &sql)
+{
+    return "m_bh, m_knje, m_sfje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " + EditedMemberColumns(sql);
+}
+
+QString EditedMemberColumns(Sql &sql) { return sql.Value("select array_to_string(EditedMemberColumns(), ', ')"); }
 
 HeadOffice::HeadOffice(bool isTold) : isTold_(isTold && LinkSettings::Read().Qy) {}
 

@@ -4,8 +4,9 @@
 
 #include <functional>
 
-// The columns of c_hygl that the houses of a chain share, and those of them that are edited.
-extern const QString sharedMemberColumns, editedMemberColumns;
+// The columns of c_hygl that the houses of a chain share, and those of them that are edited, joined by ", ".
+QString SharedMemberColumns(Sql &sql);
+QString EditedMemberColumns(Sql &sql);
 
 // What a branch tells its head office of its members. A push is the last step of the transaction that it tells of,
 // and copies the rows as they are stored; Deliver follows the commit.

@@ -6,7 +6,8 @@
 
 // All of these wait for the network: a window calls them from another thread.
 
-inline const QString headOfficeIsSilent = "连接失败，请检查服务程序是否启动，或网络是否正常！";
+inline const QString headOfficeIsSilent =
+    "连接失败，请检查服务程序是否启动，或网络是否正常！<br>都正常时，请核对端口号、用户名和密码。";
 
 // A connection of the caller's own, whether the link is switched on or not. Nothing when it can't be made.
 std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std::stop_token end = {});

@@ -36,7 +36,7 @@ Push HeadOfficeOutbox::JustAdded(Transaction &change)
 
 void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
 {
-    change.Execute(R"(
+    change.Execute(R"sql(
         with bills as (
             update c_bkjz set bkjz_fdzt = 1
              where id in (select id from c_bkjz where bkjz_fdzt = 0 and bkjz_hybh not in ('', '000000')
@@ -51,7 +51,7 @@ void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
                     union all select bkjz_hybh, 0, 0, 0, bkjz_hybcjf, null, null from bills) waiting
              group by hybd_hybh)
         insert into c_hyfs (hyfs_bd)
-        select coalesce(jsonb_agg(taken), '[]') from taken having count(*) > 0)");
+        select coalesce(jsonb_agg(taken), '[]') from taken having count(*) > 0)sql");
 }
 
 bool HeadOfficeOutbox::IsWelcome(const Push &push, const QStringList &payers, TRmoHelper &link)

@@ -33,27 +33,27 @@ RecordSet DownloadNumbers(TRmoHelper &link, const QString &branchId)
 }
 
 // As blocks of JSON. A deleted one who still owes is there, but goes nowhere.
-RecordSet DownloadMembers(TRmoHelper &link)
+RecordSet DownloadMembers(TRmoHelper &link, const QString &columns)
 {
     const QString all =
         "select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2, "
         "(select coalesce(json_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = c_hygl.m_bh) as m_zbh "
         "from c_hygl where m_bh <> '000000' and m_bh not in (select hysc_hybh from c_hysc)) m "
         "group by block order by block";
-    return link.OpenSql(all.arg(QString::number(membersInBlock), sharedMemberColumns));
+    return link.OpenSql(all.arg(QString::number(membersInBlock), columns));
 }
 
 // Returns the cards of those who can't be added, because another member has that card here.
 QStringList AddNewMembers(Transaction &change, const QString &block)
 {
-    const QString statement = R"(
+    const QString statement = R"sql(
         with strangers as (
             select %1 from json_populate_recordset(null::c_hygl, $1) t
              where not exists (select from c_hygl m where m.m_bh = t.m_bh) -- nor was he deleted just now:
                and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_jl::text, t.m_bh::text) > 0)),
         added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
-        select m_kh from strangers where m_bh not in (select m_bh from added))";
-    return TextsOf(change.Query(statement.arg(sharedMemberColumns), block), "m_kh");
+        select m_kh from strangers where m_bh not in (select m_bh from added))sql";
+    return TextsOf(change.Query(statement.arg(SharedMemberColumns(change)), block), "m_kh");
 }
 
 // The head office's values, and on top of them what it hasn't heard yet. The newest state that waits wins.
@@ -63,7 +63,7 @@ void TakeOverValues(Transaction &change, const QString &block)
     change.Execute("select from c_hygl where m_bh = any(array(select m_bh from json_to_recordset($1) t(m_bh citext))) "
                    "order by m_bh for update",
                    block);
-    change.Execute(R"(
+    change.Execute(R"sql(
         with unheard as (
             select hybd_hybh member, hybd_knje knje, hybd_sfje sfje, hybd_xfje xfje, hybd_jf jf, hybd_zt zt,
                    null::bigint push from c_hybd
@@ -80,7 +80,7 @@ void TakeOverValues(Transaction &change, const QString &block)
                    m_xfje + coalesce(xfje, 0) xfje, m_jf + coalesce(jf, 0) jf, coalesce(zt, m_zt) zt
               from json_populate_recordset(null::c_hygl, $1) left join waiting on member = m_bh)
         update c_hygl m set (m_knje, m_sfje, m_xfje, m_jf, m_zt) = (knje, sfje, xfje, jf, zt)
-          from due where m.m_bh = due.m_bh and (m_knje, m_sfje, m_xfje, m_jf, m_zt) <> (knje, sfje, xfje, jf, zt))",
+          from due where m.m_bh = due.m_bh and (m_knje, m_sfje, m_xfje, m_jf, m_zt) <> (knje, sfje, xfje, jf, zt))sql",
                    block);
 }
 
@@ -88,7 +88,7 @@ void TakeOverValues(Transaction &change, const QString &block)
 // heard yet. Returns the cards that belong to another member here.
 QStringList TakeOverEdits(Transaction &change, const QString &block)
 {
-    const QString statement = R"(
+    const QString statement = R"sql(
         with unheard as (
             select hybd_hybh member, hybd_xg edits, null::bigint push from c_hybd
             union all select hybd_hybh, hybd_xg, p.id
@@ -105,9 +105,9 @@ QStringList TakeOverEdits(Transaction &change, const QString &block)
               from due join c_hygl m on m.m_bh = due.m_bh, jsonb_populate_record(null::c_hygl, edited) t
              where (%1) is distinct from (%2) or edited -> 'm_zbh' <>
                    (select coalesce(jsonb_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = m.m_bh))
-        select edited ->> 'm_kh' m_kh from differing where not EditMember(m_bh, edited))";
-    const auto columnsOf = [](const QString &table) {
-        return table + '.' + QString(editedMemberColumns).replace(", ", ", " + table + '.');
+        select edited ->> 'm_kh' m_kh from differing where not EditMember(m_bh, edited))sql";
+    const auto columnsOf = [edited = EditedMemberColumns(change)](const QString &table) {
+        return table + '.' + QString(edited).replace(", ", ", " + table + '.');
     };
     const auto cardsInTheWay = [&] {
         return TextsOf(change.Query(statement.arg(columnsOf("m"), columnsOf("t")), block), "m_kh");
@@ -194,9 +194,9 @@ QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
         const RecordSet numbers = AtHeadOffice([&] { return DownloadNumbers(*link, settings.FdID); });
         RemoveDeleted(db, numbers.TextAt(0, 0));
         TellOfUnknownMembers(db, settings.FdID, numbers.TextAt(0, 1));
-        const RecordSet blocks = AtHeadOffice([&] {
+        const RecordSet blocks = AtHeadOffice([&, columns = SharedMemberColumns(db)] {
             outbox->Send(*link);
-            return DownloadMembers(*link);
+            return DownloadMembers(*link, columns);
         });
         // Once more if a card was in the way: its owner's block may have come later.
         for (int time = 0; time < 2 && (time == 0 || !sharedCards.isEmpty()); ++time) {

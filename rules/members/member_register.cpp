@@ -132,7 +132,7 @@ QString MemberRegister::NextMemberCardNo() const
     return sql_.Value("select case when count(*) = count(number) "
                       "then to_char(coalesce(max(number), 0) + 1, 'FM9999999999999000000') end "
                       "from (select case when length(m_kh) between 1 and 18 and btrim(m_kh::text, '0123456789') = '' "
-                      "then m_kh::text::bigint end as number from c_hygl offset 0) cards");
+                      "then m_kh::text::bigint end as number from c_hygl where m_kh not like '~%' offset 0) cards");
 }
 
 Rows MemberRegister::Types() const { return sql_.Query("select id, hyjb_bh, hyjb_mc from c_hyjb order by id"); }

@@ -112,13 +112,13 @@ void MemberMessages::QueueBirthdaySms(Database &db, QDate today)
 
     // Whom another station is just changing, or greeting, is left for the next time.
     Transaction change(db);
-    const Rows members = change.Query(R"(
+    const Rows members = change.Query(R"sql(
         with due as (
             select id, year from c_hygl join json_to_recordset($1) coming (calendar integer, day text, year citext)
                 on calendar = m_csrq_zt and day = right(m_csrq, 5)
              where m_srsms_zt < year for update of c_hygl skip locked)
         update c_hygl set m_srsms_zt = year from due where c_hygl.id = due.id
-        returning m_kh, m_mc, m_knje, m_jf, m_yddh, m_csrq, m_csrq_zt)",
+        returning m_kh, m_mc, m_knje, m_jf, m_yddh, m_csrq, m_csrq_zt)sql",
                                       coming);
     std::vector<QueuedSms> messages;
     for (const Row &member : members) {

@@ -20,10 +20,10 @@ QString ConditionOf(MarkedLines lines)
 // The lines in which one of these columns contains $3.
 QString From(MarkedLines lines, const QStringList &searched)
 {
-    return " from c_bkkd" + withLines + R"(
+    return " from c_bkkd" + withLines + R"sql(
           left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh left join c_ygbm on ygbm_bh = bkkdmx_xzbmbh
           left join c_cpxx on cpxx_bh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = cpxx_xlbh
-         where bkkd_jzdbh <> '' and bkkd_ldsj between $1 and $2 and )" +
+         where bkkd_jzdbh <> '' and bkkd_ldsj between $1 and $2 and )sql" +
            ConditionOf(lines) + " and" + IsSearched(searched, "$3");
 }
 

@@ -8,11 +8,11 @@
 
 namespace {
 
-const QString settlementsOfTrend = R"(
+const QString settlementsOfTrend = R"sql(
     select id, bkjz_bh, bkjz_ctmclb, bkjz_czy, bkjz_jzrq, bkjz_bkrs as bkrs, bkjz_xfzje as xfje,
            bkjz_ysje + bkjz_yjje as ysje, bkjz_ssje + bkjz_yjje as ssje,
            bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje as yhje, bkjz_gzje as qkje
-      from c_bkjz where bkjz_jzrq between $1 and $2 )";
+      from c_bkjz where bkjz_jzrq between $1 and $2 )sql";
 
 // What guests paid in the span, whenever their bills were settled; rows for MoneySource::TopUp are none of it.
 const QString moneyOfGuests =
@@ -58,7 +58,7 @@ Row RowOfDay(const QString &date, const DayOfSales &day, const std::vector<Categ
 Row BusinessTotals(Sql &sql, const TimeSpan &span)
 {
     return sql
-        .QueryPeriod(R"(
+        .QueryPeriod(R"sql(
         select * from
           (select sum(bkjz_xfzje) as xfzje, sum(bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje) as yhzje,
                   sum(bkjz_gzje) as qkzje, sum(bkjz_zkyhje) as zkyhhj, sum(bkjz_mdyhje) as mdhj,
@@ -68,7 +68,7 @@ Row BusinessTotals(Sql &sql, const TimeSpan &span)
             where bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2) bills,
           (select count(*) as xzhysl from c_hygl where m_jrrq between left($1, 10)::citext and $2 and $1 <= $2) members,
           (select sum(skjl_je) as hyczje from c_skjl where skjl_lx = $3 and skjl_rq between $1 and $2) top_ups,
-          (select sum(bkkdmx_cpcb * bkkdmx_cpsl) as xscb from)" +
+          (select sum(bkkdmx_cpcb * bkkdmx_cpsl) as xscb from)sql" +
                          settledLines + ") lines, (select sum(skjl_je) as sszje" + moneyOfGuests + ") money",
                      span.from, span.to, MoneySource::TopUp)
         .front();
@@ -122,10 +122,10 @@ Rows MonthAnalysis(Sql &sql, const TimeSpan &span, const std::vector<CategoryCol
 {
     const QString lines = LinesOfBills("left(bkkd_jzsj, 10) as rq", "bkkd_jzsj between $1 and $2");
     const Rows sums = sql.QueryPeriod("select rq, bkkdmx_cpxlbh::text as category, sum(" + lineAmount +
-                                          ") as dishes, 0 as fees, 0 as make_ups from " + lines + R"(group by 1, 2
+                                          ") as dishes, 0 as fees, 0 as make_ups from " + lines + R"sql(group by 1, 2
         union all
         select left(bkjz_jzrq, 10), null, 0, sum(bkjz_fwfzje), sum(bkjz_zdxfbzje) from c_bkjz
-         where bkjz_jzrq between $1 and $2 group by 1)",
+         where bkjz_jzrq between $1 and $2 group by 1)sql",
                                       span.from, span.to);
     std::map<QString, DayOfSales, std::greater<>> days;
     for (const Row &sum : sums) {
@@ -147,15 +147,15 @@ Rows DailyTrend(Sql &sql, const TimeSpan &span)
 
 Rows MonthlyTrend(Sql &sql, const TimeSpan &span)
 {
-    return sql.QueryPeriod(R"(
+    return sql.QueryPeriod(R"sql(
         select rq, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje, sum(money) as ssje, sum(yhje) as yhje,
                sum(qkje) as qkje from
           (select left(bkjz_jzrq, 7) as rq, count(*) as bills, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje,
-                  0 as money, sum(yhje) as yhje, sum(qkje) as qkje from ()" +
+                  0 as money, sum(yhje) as yhje, sum(qkje) as qkje from ()sql" +
                                settlementsOfTrend +
-                               R"() settlements group by 1
+                               R"sql() settlements group by 1
            union all
-           select left(skjl_rq, 7), 0, 0, 0, 0, sum(skjl_je), 0, 0)" +
+           select left(skjl_rq, 7), 0, 0, 0, 0, sum(skjl_je), 0, 0)sql" +
                                moneyOfGuests +
                                "group by 1) sums group by 1 having sum(bills) > 0 or sum(money) <> 0 order by 1 desc",
                            span.from, span.to);

@@ -9,7 +9,8 @@ constexpr int mostRows = 65535;
 std::vector<int> DataRows(const SheetReader &sheet, int keyColumn)
 {
     std::vector<int> rows;
-    for (int row = 1; row < mostRows && !sheet.Text(row, keyColumn).isEmpty(); ++row) rows.push_back(row);
+    const int end = std::min(mostRows, sheet.RowCount()); // the sums of a list aren't data
+    for (int row = 1; row < end && !sheet.Text(row, keyColumn).isEmpty(); ++row) rows.push_back(row);
     return rows;
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "core/database.h"
+#include "core/table_lock.h"
 #include "rules/table_service/party.h"
 #include "rules/table_service/registration.h"
 #include "rules/tables/open_bills.h"
+#include "rules/tables/table_choice.h"
 
 // What a registration form is asked for.
 struct RegistrationTask {
@@ -48,4 +50,6 @@ struct FrontScreens {
     std::function<OrderingEnd(const OpenBill &bill, const QStringList &tables)> ordering;
     // Gives back what is left to do once the tables aren't held any more: it may wait for the operator.
     std::function<std::function<void()>(const OpenBill &bill)> settlement;
+    std::function<void(const TableChoice &from, TableLock lock)> changeTable; // stays open beside the map
+    std::function<void()> lockScreen;
 };

@@ -9,7 +9,7 @@ using enum ServingAction;
 
 namespace {
 
-const QString servingRows = R"(
+const QString servingRows = R"sql(
     with serving as (
       select concat(line.id, '.', part.id) as key, line.id as line, part.id as part,
              bkkd_bh as djh, bkkd_ctbh as ctbh, bkkd_zctmc as ctmc, ctxx_jm as jm, bkkd_jdsj as ktsj,
@@ -24,7 +24,7 @@ const QString servingRows = R"(
         from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh join c_bkkdmx line on bkkdmx_bh = bkkd_bh
              left join c_bkkdtc part on bkkdtc_mxid = line.id and bkkdmx_sftc = 1
              left join c_cpxx on cpxx_bh = coalesce(bkkdtc_tccpbh, bkkdmx_cpbh)
-       where bkkd_sfzd = 1 and ctxx_mkbh = 0 and bkkdmx_cpsl > 0 and bkkdmx_cphcsl > 0) )";
+       where bkkd_sfzd = 1 and ctxx_mkbh = 0 and bkkdmx_cpsl > 0 and bkkdmx_cphcsl > 0) )sql";
 const QString foundByText = "concat_ws(chr(10), cpxx_txm, jm, ctmc, ctbh, cpxx_jm, cpbh) ilike '%' || $1 || '%'";
 
 QString RowsWhere(const QString &condition)

@@ -10,7 +10,6 @@
 #include "rules/ordering/stock_reservations.h"
 #include "rules/tables/open_bills.h"
 #include "rules/tables/operating_points.h"
-#include "screens/front/table_operations.h"
 #include "screens/front/unprinted_button.h"
 #include "screens/settlement/client_screen/tfclient_screen.h"
 #include "screens/table_service/tfchangetable.h"
@@ -35,17 +34,13 @@ QString TimeOf(const QString &moment) { return moment.section(' ', 1); }
 
 FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens)
     : dm_(dm), polling_(dm.SecondConnection()), tickets_(dm), tables_(*polling_, dm.login),
-      commands_(dm, [this] { RefreshTableMap(); }), poller_(dm), problem_(new ShownText),
-      unprinted_(new UnprintedButton(*polling_, dm.login))
+      commands_(dm, WithChangeTable(std::move(ownScreens)), [this] { RefreshTableMap(); }), poller_(dm),
+      problem_(new ShownText), unprinted_(new UnprintedButton(*polling_, dm.login))
 {
     HelpKey::Watch();
     setObjectName("TFmain");
     setWindowTitle(Product::Name + "---" + program + Product::Version);
-    RegisterTableOperations(commands_, std::move(ownScreens), [this] { RefreshTableMap(); });
     poller_.onFailure = [this](const Error &error) { ShowProblem(error); };
-    commands_.Register(TableCommand::ChangeTable, [this](const TableChoice &table, std::optional<TableLock> lock) {
-        ShowChangeTable(table, std::move(*lock));
-    });
     problem_->setObjectName("problem");
     problem_->setProperty("role", "alarm");
 }
@@ -125,6 +120,12 @@ void FrontWindow::PollTableMap()
             ShowStatus();
         };
     });
+}
+
+FrontScreens FrontWindow::WithChangeTable(FrontScreens own)
+{
+    own.changeTable = [this](const TableChoice &from, TableLock lock) { ShowChangeTable(from, std::move(lock)); };
+    return own;
 }
 
 void FrontWindow::ShowChangeTable(const TableChoice &table, TableLock lock)

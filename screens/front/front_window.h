@@ -3,9 +3,7 @@
 #include "core/poller.h"
 #include "rules/kitchen/ticket_sender.h"
 #include "rules/staff/operator_rights.h"
-#include "rules/table_service/front_screens.h"
-#include "rules/table_service/pos_commands.h"
-#include "rules/tables/table_map.h"
+#include "screens/front/pos_commands.h"
 #include "screens/front/reminders/reminder_watch.h"
 
 #include <QMainWindow>
@@ -56,6 +54,7 @@ protected:
 
 private:
     void BeginWork();
+    FrontScreens WithChangeTable(FrontScreens own);
     void ShowChangeTable(const TableChoice &table, TableLock lock);
 
     RightsInForce rights_;

@@ -1,6 +1,6 @@
 #include "screens/settlement/tfsettlement_any_agio.h"
 
-#include "screens/settlement/settlement_line_rows.h"
+#include "screens/settlement/lines/settlement_line_rows.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/cash_edit.h"
 #include "ui/forms/popup_menu.h"

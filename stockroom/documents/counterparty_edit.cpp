@@ -99,9 +99,10 @@ void CounterpartyEdit::Load()
 
 void CounterpartyEdit::Show(Counterparty kind)
 {
-    if (kind != Counterparty::Nobody) shown_ = kind;
+    needsNobody_ = kind == Counterparty::Nobody;
+    if (!needsNobody_) shown_ = kind;
     pages_->setCurrentWidget(ShownList()->parentWidget());
-    pages_->currentWidget()->setEnabled(kind != Counterparty::Nobody || shown_ == Counterparty::Customer);
+    pages_->currentWidget()->setEnabled(!needsNobody_ || shown_ == Counterparty::Customer);
     contactPanel->setVisible(kind == Counterparty::Supplier || kind == Counterparty::Customer);
     ShowContact(ShownPartner());
 }
@@ -146,6 +147,7 @@ void CounterpartyEdit::Describe(StockEntry &entry) const
 
 Named CounterpartyEdit::Checked() const
 {
+    if (needsNobody_ && ShownList()->currentText().trimmed().isEmpty()) return {};
     if (shown_ == Counterparty::Department) {
         if (department_->Value().isEmpty()) RefuseAt(department_, "请选择出品部门！");
         return stockroom::ChosenIn(*department_);

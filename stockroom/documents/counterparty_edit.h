@@ -16,7 +16,7 @@ public:
     CounterpartyEdit();
 
     void Load();                  // what can be chosen; the first time it stands on the default partners
-    void Show(Counterparty kind); // a document with nobody keeps the one shown before, and names it all the same
+    void Show(Counterparty kind); // a document with nobody keeps the one shown before, and names it if there is one
     void Choose(const Named &counterparty); // of the kind that is shown
     void Describe(StockEntry &entry) const; // as it is shown, for a print
     Named Checked() const;                  // throws unless it exists
@@ -34,6 +34,7 @@ private:
     std::map<Partner::Kind, QComboBox *> partners_; // with their codes: names may repeat
     ChoiceEdit *department_;
     Counterparty shown_ = Counterparty::Supplier;
+    bool needsNobody_ = false;
     Contact contact_;
     bool isLoaded_ = false;
 };

@@ -5,7 +5,7 @@
 #include "rules/stock/document_queries.h"
 #include "stockroom/common/choices.h"
 #include "stockroom/common/columns.h"
-#include "stockroom/documents/document_lists.h"
+#include "stockroom/common/document_lists.h"
 #include "ui/forms/commands.h"
 
 namespace stockroom {

@@ -1,6 +1,6 @@
 #include "stockroom/documents/tf_djxx.h"
 
-#include "stockroom/documents/document_lists.h"
+#include "stockroom/common/document_lists.h"
 
 namespace stockroom {
 

@@ -3,7 +3,7 @@
 #include "rules/receipts/stock_document_print.h"
 #include "rules/stock/partners.h"
 #include "rules/stock/supplier_accounts.h"
-#include "stockroom/documents/document_lists.h"
+#include "stockroom/common/document_lists.h"
 #include "stockroom/partners/tf_ghshk.h"
 #include "ui/forms/click_selects.h"
 #include "ui/forms/commands.h"

@@ -1,7 +1,7 @@
 #include "tapfront/ordering/dish_cards.h"
 
 #include "rules/catalogue/dish_categories.h"
-#include "tapfront/picture_card.h"
+#include "tapfront/tables/picture_card.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"
 #include "ui/lists/card_grid.h"

@@ -1,7 +1,7 @@
 #include "tapfront/settlement/tfsettlement.h"
 
 #include "rules/receipts/screen_lists.h"
-#include "screens/settlement/settlement_lines.h"
+#include "screens/settlement/lines/settlement_lines.h"
 #include "screens/settlement/settlement_totals.h"
 #include "tapfront/settlement/tender_pages.h"
 #include "ui/forms/boxes.h"

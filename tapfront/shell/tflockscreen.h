@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/front/lock_screen.h"
+#include "screens/staff/lock_screen.h"
 
 namespace tapfront {
 

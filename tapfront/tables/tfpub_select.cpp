@@ -1,7 +1,7 @@
 #include "tapfront/tables/tfpub_select.h"
 
 #include "core/quantities.h"
-#include "tapfront/picture_card.h"
+#include "tapfront/tables/picture_card.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/shown_text.h"

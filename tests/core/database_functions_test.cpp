@@ -29,7 +29,7 @@ TEST_F(DatabaseFunctionsTest, SplitStaff)
 
 TEST_F(DatabaseFunctionsTest, StaffReportsCountWhatIsSettled)
 {
-    db.ExecuteScript(R"(
+    db.ExecuteScript(R"sql(
         insert into c_bkkd (bkkd_bh, bkkd_zctmc, bkkd_fwy, bkkd_sfzd, bkkd_jzdbh, bkkd_jzsj) values
           ('KD1', 'A1', '1001,1002', 0, 'JZ1', '2025-03-14 12:00'),
           ('KD2', 'A2', '1001,1001', 0, 'JZ1', '2025-03-14 12:00'),
@@ -45,7 +45,7 @@ TEST_F(DatabaseFunctionsTest, StaffReportsCountWhatIsSettled)
         insert into c_ygtc (ygtc_famc, ygtc_yglxbh, ygtc_tcfs, ygtc_tcjebl, ygtc_cpbh, ygtc_szfs)
           select '提成', yglx_bh, way, amount, dish, '点钟' from c_yglx, (values (0, 0.1, '0201'), (1, 5,
               '0202')) rule (way, amount, dish);
-    )");
+    )sql");
     const QString days = "'2025-03-14', '2025-03-15 23:59', ";
     // Each waiter once with each table that he served; who has left the house keeps a row without a name.
     EXPECT_EQ(

@@ -81,12 +81,12 @@ public:
     // Who has which card, what is on it, may it pay?
     std::string Register() const
     {
-        const QString rows = db->Value(R"(
+        const QString rows = db->Value(R"sql(
             select string_agg(concat_ws('|', m_bh, m_kh, m_yddh, trim_scale(m_knje), StateToday(m_zt, m_yxq),
                                         (select string_agg(m_zbh, ',' order by id) from c_hyzid z
                                             where z.m_bh = m.m_bh)),
                               chr(10) order by m_bh)
-              from c_hygl m where m_bh <> '000000')");
+              from c_hygl m where m_bh <> '000000')sql");
         return rows.toStdString();
     }
 

@@ -1,7 +1,6 @@
-#include "screens/front/table_operations.h"
-
 #include "frontdesk/desk_screens.h"
 #include "frontdesk/tables/tfopentable_one.h"
+#include "screens/front/pos_commands.h"
 #include "screens/staff/employee_edit.h"
 #include "screens/table_service/tfagioset.h"
 #include "screens/table_service/tfdeposit.h"
@@ -22,10 +21,7 @@ BoxPrompts boxes;
 // Commands as the map gives them, real forms, and keys.
 class TableOperationsTest : public DataModuleTest {
 protected:
-    TableOperationsTest() : DataModuleTest(TestDatabase::Demonstration, &boxes), commands(dm, [this] { ++refreshed; })
-    {
-        RegisterTableOperations(commands, DeskScreens(dm), [this] { ++refreshed; });
-    }
+    TableOperationsTest() : DataModuleTest(TestDatabase::Demonstration, &boxes) {}
     void Run(TableCommand code, const QString &table, TableState state = TableState::Free)
     {
         const QString bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1 and bkkd_sfzd = 1", table);
@@ -46,8 +42,8 @@ protected:
                      "order by id desc limit 1");
     }
 
-    PosCommands commands;
     int refreshed = 0;
+    PosCommands commands{dm, DeskScreens(dm), [this] { ++refreshed; }};
 };
 
 void TypeKeys(QWidget &form, const char *digits)

@@ -31,20 +31,26 @@ TEST_F(GuideTest, OpensThePageAboutTheWindowInFront)
 
 TEST_F(GuideTest, FindsWhatGuestsAndWaitersCallIt)
 {
-    for (const char *words : {"充值", "挂账", "发票", "外卖", "抹零", "分开付", "忘记密码", "挂失的卡找到了"}) {
-        Type(window, "search", words);
+    struct Search {
+        QString words, page, place; // the first page, and what is marked there
+    };
+    for (const Search &search : std::initializer_list<Search>{
+             {"充值", "会员和充值", "会员和充值"},
+             {"cz", "会员和充值", "充值"}, // typed on a touch screen
+             {"挂账", "挂账和回款", "挂账和回款"},
+             {"发票", "结账", "开发票"},
+             {"买单", "结账", "结账"},
+             {"AA制", "结账", "一桌客人要分开付"},
+             {"分开付款", "结账", "一桌客人要分开付"},
+             {"忘记密码怎么办？", "遇到问题", "忘记密码"},
+         }) {
+        Type(window, "search", search.words);
         Press(window, Qt::Key_Return);
-        EXPECT_TRUE(Shown().contains(words)) << words;
-        ASSERT_GT(List().topLevelItem(0)->childCount(), 0) << words;
-        const QTreeWidgetItem *line = List().topLevelItem(0)->child(0);
-        List().setCurrentItem(const_cast<QTreeWidgetItem *>(line));
+        EXPECT_EQ(List().topLevelItem(0)->text(0).toStdString(), search.page.toStdString());
         EXPECT_EQ(window.findChild<QTextBrowser *>("page")->textCursor().selectedText().toStdString(),
-                  line->text(0).toStdString());
+                  search.place.toStdString());
     }
     SavePicture(window, "guide_search");
-    Type(window, "search", "cz");
-    Press(window, Qt::Key_Return);
-    EXPECT_TRUE(Shown().contains("充值")) << "typed on a touch screen";
     Type(window, "search", "量子力学");
     EXPECT_EQ(List().topLevelItemCount(), 1);
 }
@@ -55,6 +61,7 @@ TEST_F(GuideTest, TheIndexLeadsToItsWords)
     ASSERT_GT(index->childCount(), 50);
     for (int place = 0; place < index->childCount(); ++place) {
         List().setCurrentItem(index->child(place));
-        EXPECT_TRUE(Shown().contains(index->child(place)->text(0))) << index->child(place)->text(0).toStdString();
+        EXPECT_TRUE(Shown().contains(index->child(place)->text(0).section(" → ", -1)))
+            << index->child(place)->text(0).toStdString();
     }
 }

@@ -1,7 +1,4 @@
-#include "frontdesk/map/table_view.h"
-#include "frontdesk/tfmain.h"
 #include "tests/help/help_test.h"
-#include "ui/lists/card_grid.h"
 
 namespace {
 
@@ -16,11 +13,7 @@ protected:
     }
     void Choose(const QString &table, Qt::MouseButton button = Qt::LeftButton)
     {
-        auto &map = dynamic_cast<CardGrid &>(*desk->findChild<QWidget *>("sb_Table"));
-        const auto tables = desk->Map().Shown();
-        ClickAt(*map.viewport(),
-                map.PlaceOf(int(std::ranges::find(tables, table, &TTableInfo::name) - tables.begin())).center(),
-                button);
+        HelpTest::Choose(*desk, table, button);
     }
 
     std::unique_ptr<TFmain> desk;

@@ -1,13 +1,12 @@
 #include "bookings/tfmain.h"
 #include "dbrelay/relay_window.h"
-#include "frontdesk/tfmain.h"
 #include "guide/book.h"
 #include "memberhall/tfmain.h"
 #include "rules/front_profile.h"
 #include "screens/front/setup_pages.h"
 #include "stockroom/menu_entries.h"
 #include "stockroom/tfmain.h"
-#include "tapfront/shell/tfmain.h"
+#include "tapfront/tfmain.h"
 #include "tests/help/help_test.h"
 #include "tests/support/eventually.h"
 
@@ -70,6 +69,47 @@ TEST_F(HelpKeyTest, EveryMainWindowHasItsPage)
     touch.Open();
     Show(touch);
     EXPECT_EQ(PageOf(touch, [&] { Click(touch, "帮助"); }), "touch.html");
+}
+
+TEST_F(HelpKeyTest, EveryCommandOfTheFrontDeskLeadsToItsOwn)
+{
+    BeProgram("frontdesk");
+    dm.system.WriteNumber("viewstyle", "MainBorder", 2);
+    TFmain desk(dm);
+    desk.Open();
+    Show(desk);
+    const auto expectPage = [&](const QString &command, const QString &page, const QString &table = {}) {
+        if (!table.isEmpty()) Choose(desk, table, Qt::RightButton);
+        InNextWindow([&](QWidget &window) {
+            ExpectPage(window, page + ".html");
+            window.close();
+        });
+        Click(desk, command);
+    };
+    for (const auto &[command, page] :
+         std::initializer_list<std::pair<QString, QString>>{{"出品划菜", "serving"},
+                                                            {"账单管理", "reversing"},
+                                                            {"挂账回款", "debts"},
+                                                            {"营业查询", "reports"},
+                                                            {"交班管理", "handover"},
+                                                            {"菜品沽清", "ordering"},
+                                                            {"物品寄存", "belongings"},
+                                                            {"便签记录", "reminders"},
+                                                            {"事件提醒管理", "reminders"},
+                                                            {"时价菜设置", "prices"},
+                                                            {"数据清理", "clearing"},
+                                                            {"系统日志", "reports"},
+                                                            {"手动群发短信(会员)", "messages"}})
+        expectPage(command, page);
+    for (const auto &[command, page] : std::initializer_list<std::pair<QString, QString>>{{"点菜加单", "ordering"},
+                                                                                          {"宾客结账", "settling"},
+                                                                                          {"宾客预付", "opening"},
+                                                                                          {"优惠预设", "settling"},
+                                                                                          {"修改登记", "opening"},
+                                                                                          {"增加(关联)餐台", "opening"},
+                                                                                          {"复制账单", "ordering"}})
+        expectPage(command, page, "A3");
+    expectPage("宾客开台", "opening", "A1");
 }
 
 TEST_F(HelpKeyTest, EverySetupPageHasOneToo)

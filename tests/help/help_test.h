@@ -1,10 +1,13 @@
 #pragma once
 
 #include "core/schema_upgrade.h"
+#include "frontdesk/map/table_view.h"
+#include "frontdesk/tfmain.h"
 #include "tests/support/books.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
+#include "ui/lists/card_grid.h"
 
 // Does what the pages of the help book tell, on the living demonstration. dev/help_book keeps the pictures for them.
 class HelpTest : public DataModuleTest {
@@ -33,6 +36,14 @@ protected:
     {
         QTest::keyClicks(window.focusWidget(), keys);
         Press(window, Qt::Key_Return);
+    }
+    static void Choose(TFmain &desk, const QString &table, Qt::MouseButton button = Qt::LeftButton)
+    {
+        auto &map = dynamic_cast<CardGrid &>(*desk.findChild<QWidget *>("sb_Table"));
+        const auto tables = desk.Map().Shown();
+        ClickAt(*map.viewport(),
+                map.PlaceOf(int(std::ranges::find(tables, table, &TTableInfo::name) - tables.begin())).center(),
+                button);
     }
     static void Show(QWidget &window)
     {

@@ -4,7 +4,7 @@
 #include "rules/front_profile.h"
 #include "stockroom/tfmain.h"
 #include "tapfront/shell/table_pages.h"
-#include "tapfront/shell/tfmain.h"
+#include "tapfront/tfmain.h"
 #include "tests/help/help_test.h"
 #include "ui/lists/card_grid.h"
 #include "ui/touch/touch_screen.h"

@@ -195,7 +195,8 @@ TEST_F(MemberhallTest, PointsAndSettingsNeedTheirRightsAndLeavingAsks)
     Do<PointsDialog>("积分减少", [](PointsDialog &dialog) {
         Type(dialog, "查找会员：", "800001");
         Press(dialog, Qt::Key_Return);
-        Type(dialog, "减少积分：", "200");
+        ExpectBox("这里只能输入整数！");
+        Type(dialog, "减少积分：", "200.");
         SavePicture(dialog, "memberhall_points_dialog");
         Press(dialog, Qt::Key_F5);
     });

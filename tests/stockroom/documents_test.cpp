@@ -63,10 +63,11 @@ TEST_F(DocumentFormTest, AFailedSavingKeepsTheLinesAndAFailedPrintDoesNot)
 {
     QWidget &form = Open("库存管理", "出库管理");
     Scan("101", {"2"});
-    Click(form, "报损");
-    SaveIsRefused("客户不正确，请重新选择！");
     Click(form, "领料出库");
     SaveIsRefused("请选择出品部门！");
+    Click(form, "报损");
+    SaveIsRefused("请选择经办人！"); // of nobody's: the department can't even be chosen here
+    Click(form, "领料出库");
     Type(form, "出品部门：", "吧台");
     SaveIsRefused("请选择经办人！");
     Type(form, "经办人：", "王小梅");

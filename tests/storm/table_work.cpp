@@ -9,9 +9,9 @@
 #include "rules/table_service/cancel_opening.h"
 #include "rules/table_service/guest_opening.h"
 #include "rules/table_service/order_then_settle.h"
-#include "rules/table_service/pos_commands.h"
 #include "rules/table_service/table_change.h"
 #include "rules/tables/tables.h"
+#include "screens/front/pos_commands.h"
 #include "tests/storm/house.h"
 #include "tests/storm/station.h"
 #include "tests/storm/witness.h"
@@ -35,28 +35,25 @@ std::optional<TableChoice> AnyPlace(Station &station, TableState wanted, const Q
     return places.empty() ? std::nullopt : std::optional(station.dice.AnyOf(places));
 }
 
-// Gives the command as the map does; the work begins once the table is held.
-Deed::End OnAnyPlace(Station &station, TableCommand command,
-                     const std::function<Deed::End(const TableChoice &, TableLock)> &work)
+// Gives the command as the map does. Its screens are played by functions.
+bool OnAnyPlace(Station &station, TableCommand command, const FrontScreens &screens = {})
 {
     const auto place = AnyPlace(station,
                                 command == TableCommand::OpenForGuests ? TableState::Free : TableState::Occupied);
-    if (!place) return Deed::NothingToDo;
-    Deed::End end = Deed::Refused;
-    PosCommands commands(station.dm, [] {});
-    commands.Register(
-        command, [&](const TableChoice &table, std::optional<TableLock> lock) { end = work(table, std::move(*lock)); });
-    commands.Run(command, *place);
-    return end;
+    if (place) PosCommands(station.dm, screens, [] {}).Run(command, *place);
+    return place.has_value();
 }
 
 Deed::End OnAnyOrder(Station &station, const std::function<Deed::End(PendingOrder &)> &work)
 {
-    return OnAnyPlace(station, TableCommand::Order, [&](const TableChoice &table, TableLock) {
-        PendingOrder order = OpenOrder(station.dm, table.bill);
+    Deed::End end = Deed::Refused;
+    const FrontScreens screens{.ordering = [&](const OpenBill &bill, const QStringList &) {
+        PendingOrder order = OpenOrder(station.dm, bill.number);
         const auto close = qScopeGuard([&] { CloseOrder(station.dm); });
-        return work(order);
-    });
+        end = work(order);
+        return OrderingEnd::Closed;
+    }};
+    return OnAnyPlace(station, TableCommand::Order, screens) ? end : Deed::NothingToDo;
 }
 
 // After a refusal the operator presses the button once more.
@@ -73,22 +70,22 @@ Deed::End Save(Station &station, PendingOrder &order)
 
 Deed::End Open(Station &station)
 {
-    return OnAnyPlace(station, TableCommand::OpenForGuests, [&](const TableChoice &table, TableLock lock) {
-        const FrontScreens screens{.registration = [&](const RegistrationTask &task) {
-            station.AboutToSave({{Trace::Opened, one}});
-            return task.accept({.guests = 2}) == Missing::Nothing ? RegistrationEnd::Accepted
-                                                                  : RegistrationEnd::Cancelled;
-        }};
-        return SavedIf(GuestOpening(station.dm, screens).OpenTableGuest(std::move(lock), table.code));
-    });
+    Deed::End end = Deed::Refused;
+    const FrontScreens screens{.registration = [&](const RegistrationTask &task) {
+        station.AboutToSave({{Trace::Opened, one}});
+        end = SavedIf(task.accept({.guests = 2}) == Missing::Nothing);
+        return end == Deed::Saved ? RegistrationEnd::Accepted : RegistrationEnd::Cancelled;
+    }};
+    return OnAnyPlace(station, TableCommand::OpenForGuests, screens) ? end : Deed::NothingToDo;
 }
 
 Deed::End Cancel(Station &station)
 {
-    return OnAnyPlace(station, TableCommand::CancelOpening, [&](const TableChoice &table, TableLock lock) {
-        station.AboutToSave({{Trace::Cancelled, one}});
-        return station.SavedUnlessToldOtherwise([&] { CancelOpening(station.dm, lock, table.bill); });
-    });
+    station.AboutToSave({{Trace::Cancelled, one}});
+    bool hasPlace = false;
+    const Deed::End end = station.SavedUnlessToldOtherwise(
+        [&] { hasPlace = OnAnyPlace(station, TableCommand::CancelOpening); });
+    return hasPlace ? end : Deed::NothingToDo;
 }
 
 Deed::End Order(Station &station)
@@ -166,12 +163,14 @@ Deed::End CopyDish(Station &station)
 
 Deed::End ChangeTable(Station &station)
 {
-    return OnAnyPlace(station, TableCommand::ChangeTable, [&](const TableChoice &from, TableLock) {
+    Deed::End end = Deed::Refused;
+    const FrontScreens screens{.changeTable = [&](const TableChoice &from, const TableLock &) {
         const auto to = AnyPlace(station, TableState::Free);
-        if (!to) return Deed::NothingToDo;
+        if (!to) return;
         station.AboutToSave({{Trace::Moved, one}});
-        return SavedIf(MoveBillToTable(station.dm, from, *to, true));
-    });
+        end = SavedIf(MoveBillToTable(station.dm, from, *to, true));
+    }};
+    return OnAnyPlace(station, TableCommand::ChangeTable, screens) ? end : Deed::NothingToDo;
 }
 
 Deed::End Merge(Station &station)
@@ -217,22 +216,19 @@ void Pay(Station &station, Settlement &settlement)
 
 Deed::End Settle(Station &station)
 {
-    return OnAnyPlace(station, TableCommand::Settle, [&](const TableChoice &table, TableLock lock) {
-        Deed::End end = Deed::Refused;
-        const FrontScreens screens{.settlement = [&](const OpenBill &bill) -> std::function<void()> {
-            std::optional<Settlement> settlement = SettlementLoader(station.dm).Load(bill.number);
-            if (!settlement) return {};
-            Pay(station, *settlement);
-            station.AboutToSave(
-                {{Trace::Settlements, one}, {Trace::Settled, settlement->Sums().due + settlement->Sums().charged}});
-            SettlementEnd answer = SettlementCommit(station.dm).Commit(*settlement);
-            if (answer == SettlementEnd::Refused) answer = SettlementCommit(station.dm).Commit(*settlement);
-            end = SavedIf(answer == SettlementEnd::Settled);
-            return {};
-        }};
-        SettleTable(station.dm, screens, std::move(lock), table.bill);
-        return end;
-    });
+    Deed::End end = Deed::Refused;
+    const FrontScreens screens{.settlement = [&](const OpenBill &bill) -> std::function<void()> {
+        std::optional<Settlement> settlement = SettlementLoader(station.dm).Load(bill.number);
+        if (!settlement) return {};
+        Pay(station, *settlement);
+        station.AboutToSave(
+            {{Trace::Settlements, one}, {Trace::Settled, settlement->Sums().due + settlement->Sums().charged}});
+        SettlementEnd answer = SettlementCommit(station.dm).Commit(*settlement);
+        if (answer == SettlementEnd::Refused) answer = SettlementCommit(station.dm).Commit(*settlement);
+        end = SavedIf(answer == SettlementEnd::Settled);
+        return {};
+    }};
+    return OnAnyPlace(station, TableCommand::Settle, screens) ? end : Deed::NothingToDo;
 }
 
 Deed::End Reverse(Station &station)

@@ -32,3 +32,14 @@ TEST_F(InstalledSuite, TheFrontDeskStartsItsSiblingsWithoutAnotherLogin)
     }
     ExpectCleanEnd(frontdesk);
 }
+
+TEST_F(InstalledSuite, TheServicesMoveIntoATrayThatStartsAfterThem)
+{
+    QProcess tray;
+    tray.setProcessEnvironment(screen_.Environment());
+    tray.start("trayer", QStringList());
+    for (const Program &service : {dbwarden, dbrelay})
+        EXPECT_TRUE(Eventually([&] { return !screen_.Shows(service.title); })) << service.file.toStdString();
+    tray.terminate();
+    tray.waitForFinished();
+}

@@ -43,6 +43,11 @@ RealScreen::Window RealScreen::BoxOver(const Window &window)
     });
 }
 
+bool RealScreen::Shows(const QString &title)
+{
+    return std::ranges::any_of(Windows(), [&](const Window &window) { return window.title == title; });
+}
+
 void RealScreen::Press(const Window &window, const QStringList &keys)
 {
     Run("xdotool", QStringList{"windowactivate", "--sync", window.id, "key"} + keys);
@@ -69,21 +74,29 @@ QByteArray RealScreen::Glance()
     return seen;
 }
 
-RealScreen::Window RealScreen::WaitForWindow(const QString &what, const std::function<bool(const Window &)> &isWanted)
+std::vector<RealScreen::Window> RealScreen::Windows()
 {
     static const QRegularExpression line(R"((0x\w+) +\S+ +(\d+) +\S+ (.*))"); // id, desktop, process, computer, title
-    QString list;
+    std::vector<Window> windows;
+    for (const QRegularExpressionMatch &match : line.globalMatch(Run("wmctrl", {"-l", "-p"}).value_or("")))
+        windows.push_back({match.captured(1), match.captured(2).toLongLong(), match.captured(3)});
+    return windows;
+}
+
+RealScreen::Window RealScreen::WaitForWindow(const QString &what, const std::function<bool(const Window &)> &isWanted)
+{
     std::optional<Window> found;
+    QStringList titles;
     Eventually([&] {
         QTest::qWait(50); // each look is a process
-        list = Run("wmctrl", {"-l", "-p"}).value_or("");
-        for (const QRegularExpressionMatch &match : line.globalMatch(list))
-            if (const Window window{match.captured(1), match.captured(2).toLongLong(), match.captured(3)};
-                isWanted(window))
-                found = window;
+        titles.clear();
+        for (const Window &window : Windows()) {
+            titles << window.title;
+            if (isWanted(window)) found = window;
+        }
         return found.has_value();
     });
-    if (!found) throw Error("No window came: " + what + ". On the screen are:\n" + list);
+    if (!found) throw Error("No window came: " + what + ". On the screen are:\n" + titles.join('\n'));
     return *found;
 }
 

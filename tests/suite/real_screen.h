@@ -25,6 +25,7 @@ public:
     // These wait for the window, and throw when it doesn't come.
     Window WindowTitled(const QString &words);
     Window BoxOver(const Window &window);
+    bool Shows(const QString &title); // now
 
     void Press(const Window &window, const QStringList &keys);
     void Click(const Window &window, QPoint place);
@@ -33,6 +34,7 @@ public:
     QByteArray Glance(); // a sample of its pixels, quick to take
 
 private:
+    std::vector<Window> Windows();
     Window WaitForWindow(const QString &what, const std::function<bool(const Window &)> &isWanted);
     std::optional<QString> Run(const QString &tool, const QStringList &arguments); // its output, unless it fails
 

@@ -185,8 +185,8 @@ std::vector<Rule> BillRules()
          "select concat_ws('/', ydxx_ctbh, left(ydxx_ydsj, 10), ydxx_ydsd), count(*) from c_ydxx where ydxx_zt = 0 "
          "group by 1 having count(*) > 1"},
         {Books::Tickets, "The kitchen was told to make {found} of {key}, but the bills hold {due}.",
-         R"(select printed[1], printed[2]::numeric from c_xpdl,
-             regexp_matches(xpdl_dynr::text, '^@([^ :]+) +(-?[0-9.]+)', 'gn') printed )"
+         R"sql(select printed[1], printed[2]::numeric from c_xpdl,
+             regexp_matches(xpdl_dynr::text, '^@([^ :]+) +(-?[0-9.]+)', 'gn') printed )sql"
          "where xpdl_lx = 0 and xpdl_xpbt in ('增菜', '退菜')",
          "select bkkdmx_cpmc, bkkdmx_cpsl from c_bkkdmx where bkkdmx_sftc = 0 union all "
          "select bkkdtc_tccpmc, bkkdtc_tccpsl from c_bkkdtc"},

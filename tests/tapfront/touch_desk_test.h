@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/front_profile.h"
-#include "tapfront/shell/tfmain.h"
+#include "tapfront/tfmain.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "tests/tapfront/fingers.h"

@@ -30,10 +30,13 @@ QWidget *WindowBelow(const QWidget &window)
 QStringList WindowsInFront()
 {
     QStringList titles;
+    const auto add = [&](const QString &title) {
+        if (!title.trimmed().isEmpty()) titles << title.trimmed();
+    };
     QWidget *part = QApplication::focusWidget() ? QApplication::focusWidget() : QApplication::activeWindow();
     while (part) {
-        if (const auto *tabs = qobject_cast<QTabWidget *>(part)) titles << tabs->tabText(tabs->currentIndex());
-        if (!part->windowTitle().isEmpty()) titles << part->windowTitle();
+        if (const auto *tabs = qobject_cast<QTabWidget *>(part)) add(tabs->tabText(tabs->currentIndex()));
+        add(part->windowTitle());
         part = part->parentWidget() ? part->parentWidget() : WindowBelow(*part);
     }
     return titles << QApplication::applicationName();

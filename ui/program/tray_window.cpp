@@ -16,14 +16,21 @@ TrayWindow::TrayWindow(const QString &title, std::function<void()> askToExit)
     OnCommand(menu->addAction("退出系统"), askToExit_);
     tray_.setContextMenu(menu);
     tray_.setToolTip(title);
-    // Without its folder it would only be in the way of the next copy of the suite there.
-    connect(&lookAround_, &QTimer::timeout, this, [] {
-        if (!QFileInfo::exists(ProgramFolder())) QApplication::exit(0);
-    });
+    connect(&lookAround_, &QTimer::timeout, this, &TrayWindow::LookAround);
     lookAround_.start(std::chrono::seconds(1));
     connect(&tray_, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason reason) {
         if (reason == QSystemTrayIcon::DoubleClick) ShowWindow();
     });
+}
+
+void TrayWindow::LookAround()
+{
+    // Without its folder it would only be in the way of the next copy of the suite there.
+    if (!QFileInfo::exists(ProgramFolder())) QApplication::exit(0);
+    if (isActiveWindow()) waitsForTray_ = false;
+    if (!waitsForTray_ || !QSystemTrayIcon::isSystemTrayAvailable()) return;
+    waitsForTray_ = false;
+    hide();
 }
 
 void TrayWindow::OpenInBackground()
@@ -32,6 +39,7 @@ void TrayWindow::OpenInBackground()
     if (QApplication::arguments().contains("--show")) return ShowWindow(); // somebody wants to see it
     if (QSystemTrayIcon::isSystemTrayAvailable()) return;
     setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be logging in at the front desk
+    waitsForTray_ = true;
     show();
 }
 

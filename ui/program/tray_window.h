@@ -19,6 +19,9 @@ protected:
     QSystemTrayIcon tray_;
 
 private:
+    void LookAround();
+
     const std::function<void()> askToExit_;
     QTimer lookAround_;
+    bool waitsForTray_ = false; // shown only because there was none yet: a panel may start after this program
 };

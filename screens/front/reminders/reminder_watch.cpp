@@ -2,8 +2,8 @@
 
 #include "core/clock.h"
 #include "rules/office/reminders.h"
-#include "screens/front/lock_screen.h"
 #include "screens/front/reminders/tfremind.h"
+#include "screens/staff/lock_screen.h"
 
 #include <QWindow>
 

@@ -4,7 +4,7 @@
 #include "screens/settlement/client_screen/slide_show.h"
 #include "screens/settlement/client_screen/video_loop.h"
 #include "screens/settlement/client_screen/web_page.h"
-#include "screens/settlement/settlement_lines.h"
+#include "screens/settlement/lines/settlement_lines.h"
 #include "screens/station/client_screen_settings.h"
 #include "ui/forms/facts_panel.h"
 

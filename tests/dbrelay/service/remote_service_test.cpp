@@ -18,8 +18,8 @@ QByteArray Command(int command, const QByteArray &text) { return WireInt(command
 // What a branch sends when a member has paid 1 yuan in.
 QString AddOne(const QString &records = "{}")
 {
-    const char *call = R"(select HearFromBranch('%1', '%2', '[{"hybd_hybh": "0000000001", "hybd_knje": 1, )"
-                       R"("hybd_sfje": 1, "hybd_xfje": 0, "hybd_jf": 0, "hybd_xg": {}}]'))";
+    const char *call = R"sql(select HearFromBranch('%1', '%2', '[{"hybd_hybh": "0000000001", "hybd_knje": 1, )sql"
+                       R"sql("hybd_sfje": 1, "hybd_xfje": 0, "hybd_jf": 0, "hybd_xg": {}}]'))sql";
     return QString(call).arg(QUuid::createUuid().toString(QUuid::WithoutBraces), records);
 }
 

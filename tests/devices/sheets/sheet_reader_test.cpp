@@ -43,6 +43,7 @@ TEST(SheetReader, ReadsWhatWeExport)
 {
     const QTemporaryDir folder;
     SheetWriter writer;
+    writer.AddHeader({"基本信息", "", "其它"}); // goes over several columns
     for (int i = 0; i < 3000; ++i) writer.AddRow({{"会员" + QString::number(i)}, {QString::number(i) + ".50", true}});
     writer.AddRow({{"合计：3000"}, {"4500000", true}}); // nobody is called that, and nobody has so much
     writer.Save(folder.filePath("a.xls"));

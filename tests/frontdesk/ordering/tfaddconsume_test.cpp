@@ -243,17 +243,14 @@ TEST_F(OrderingScreenTest, ADoubleClickOnTheQuantityChoosesAllOfIt)
 TEST_F(OrderingScreenTest, TheKeyThatClosedItDoesNothingOnTheMap)
 {
     OpenBillAt("A1");
-    int settled = 0;
-    Main().Commands().Register(TableCommand::Settle, [&](const TableChoice &, std::optional<TableLock>) { ++settled; });
     Order("A1", [&](tfaddconsume &form) {
         Keys(form, "0301\n");
         ClosingKey::Watch().SetPause(500);
         QTest::keyClick(&form, Qt::Key_F5);
         QTest::keyClick(&form, Qt::Key_F5);
     });
-    QTest::keyClick(&Main(), Qt::Key_F5);
+    QTest::keyClick(&Main(), Qt::Key_F5); // a box or a settlement would fail the test
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38");
-    EXPECT_EQ(settled, 0);
 }
 
 // Whoever types a code wants that dish, whatever was looked at before, and typing asks the server nothing.

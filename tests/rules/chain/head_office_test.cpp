@@ -1,6 +1,7 @@
 #include "rules/chain/head_office.h"
 
 #include "core/debug_log.h"
+#include "core/document_numbers.h"
 #include "rules/chain/chain_entry.h"
 #include "rules/chain/head_office_link.h"
 #include "rules/chain/head_office_outbox.h"
@@ -253,6 +254,39 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
     EXPECT_EQ(Value("select bkjz_hybh from c_bkjz where bkjz_bh = 'JZ1'"), "0100000008");
     EXPECT_EQ(Values(*office.db, "0100000008"), "1090 50 1205 0") << "now the whole chain knows them";
+    EXPECT_EQ(office.db->Value("select m_fdmc from c_hygl where m_bh = '0100000008'"), office.Link().FdName);
+}
+
+TEST_F(HeadOfficeTest, TypesOfTheSameDayAndCodeStayApart)
+{
+    const auto setUp = [](Database &house, const QString &type, const QString &plan) {
+        house.ExecuteScript(QString("insert into c_hyjb (hyjb_bh, hyjb_mc, hyjb_yhfabh) values "
+                                    "('26122800010001', '%1', '26122800010001');"
+                                    "insert into c_yhfa (yhfa_bh, yhfa_mc) values ('26122800010001', '%2')")
+                                .arg(type, plan));
+    };
+    const auto typeOf = [](Database &house, const QString &card) {
+        return house.Value("select hyjb_mc || yhfa_mc from c_hygl join c_hyjb on hyjb_bh = m_lxbh "
+                           "join c_yhfa on yhfa_bh = hyjb_yhfabh where m_kh = $1",
+                           card);
+    };
+    setUp(*office.db, "金卡", "八折");
+    setUp(dm.db, "普通卡", "九五折");
+    dm.db.Execute("delete from c_bdxx");
+    dm.db.Execute("update c_hygl set m_mc = '另一人', m_kh = '700001', m_lxbh = '26122800010001' where m_bh = $1",
+                  zhang);
+    const QString typeOfLi = typeOf(dm.db, "800002");
+    ChainEntry entry(dm.db, office.Link());
+    entry.AskHeadOffice(prompts);
+    entry.Enter();
+    SyncMembersWithHeadOffice(dm.db);
+    DownloadMemberTypes(dm.db);
+    DownloadDiscountPlans(dm.db);
+    EXPECT_EQ(typeOf(dm.db, "700001"), "普通卡九五折");
+    EXPECT_EQ(typeOf(*office.db, "700001"), "") << "unknown there, and no gold card";
+    EXPECT_EQ(typeOf(dm.db, "800002"), typeOfLi) << "copied from the head office";
+    EXPECT_NE(DocumentNumbers(dm.db).MakeDocNo("c_hyjb", "hyjb_bh"),
+              DocumentNumbers(*office.db).MakeDocNo("c_hyjb", "hyjb_bh"));
 }
 
 TEST_F(HeadOfficeTest, ACopyOfAnotherBranchsSettingsTakesNothingFromIt)
@@ -365,6 +399,30 @@ TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
     dm.db.Execute("update c_bkjz set bkjz_gzje = 0");
     SyncMembersWithHeadOffice(dm.db);
     EXPECT_EQ(Values(dm.db, li) + Values(dm.db, member), "");
+}
+
+// Whatever is edited of a member is known in every house: also what a later step adds to him.
+TEST_F(HeadOfficeTest, EachEditedColumnGoesToTheOtherHouses)
+{
+    const QString edit = "update c_hygl set " + Value(R"sql(
+        select string_agg(format('%I = %s', attname,
+                                 case format_type(atttypid, null) when 'integer' then '1 - ' || attname
+                                   else format('%L || $2', attnum) end), ', ')
+          from pg_attribute where attrelid = 'c_hygl'::regclass and attnum > 0 and not attisdropped
+           and attname <> all('{id, m_bh, m_knje, m_sfje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, m_zp, m_zhxfrq,
+                                m_srsms_zt}'))sql") +
+                         " where m_bh = $1";
+    const auto person = [&](Database &house) {
+        const QString known = "to_jsonb(m) - '{id, m_zp, m_zhxfrq, m_srsms_zt}'::text[]";
+        return house.Value("select " + known + " from c_hygl m where m_bh = $1", zhang).toStdString();
+    };
+    for (Database *editing : {&dm.db, office.db.get()}) {
+        const std::string before = person(*editing);
+        ASSERT_EQ(editing->Execute(edit, zhang, editing == &dm.db ? "at the branch" : "at the head office"), 1);
+        SyncMembersWithHeadOffice(dm.db);
+        EXPECT_NE(person(*editing), before);
+        EXPECT_EQ(person(dm.db), person(*office.db));
+    }
 }
 
 TEST_F(HeadOfficeTest, MoneyLeavesACardOnlyWithItsConsent)

@@ -132,6 +132,8 @@ TEST_F(MemberRulesTest, TheNextCardFollowsTheHighestUnlessOneHasLetters)
     EXPECT_EQ(members.NextMemberCardNo(), "800005");
     dm.db.Execute("update c_hygl set m_kh = right(m_kh, 2) where m_xtnz = 0");
     EXPECT_EQ(members.NextMemberCardNo(), "000005");
+    dm.db.Execute("update c_hygl set m_kh = '~' || m_bh where m_bh = $1", zhang);
+    EXPECT_EQ(members.NextMemberCardNo(), "000005") << "who has lost his card to another house's member";
     enrolment.Add(Entry("9A"));
     EXPECT_EQ(members.NextMemberCardNo(), "");
 }

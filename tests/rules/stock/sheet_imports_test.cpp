@@ -35,3 +35,13 @@ TEST_F(SheetImportsTest, EachPartnerSucceedsOrFailsAlone)
     EXPECT_EQ(report.last(), "导入往来单位完成；导入成功2个，导入失败1个");
     EXPECT_EQ(Listed(partners.List({Partner::Customer}), {"wldw_mc", "wldw_qcje"}), "幼儿园 0, 张三 12.5, 李四 0");
 }
+
+TEST_F(SheetImportsTest, AnExportedListComesBackWithoutItsBandsAndSums)
+{
+    const SheetReader sheet(SheetFile(
+        folder, {{"基本信息", "", "账款"}, {"名称", "联系人", "欠款"}, {"张三", "", "5"}, {"合计：1", "", "5"}}));
+    EXPECT_EQ(sheet.Captions().join(' '), "名称 联系人 欠款");
+    Partners partners(dm.db);
+    ImportPartners(partners, sheet, {.name = 0, .debt = 2}, Partner::Customer);
+    EXPECT_EQ(Listed(partners.List({Partner::Customer}), {"wldw_mc", "wldw_qcje"}), "幼儿园 0, 张三 5");
+}

@@ -10,7 +10,8 @@ TEST_F(LinkSettingsTest, AreTestedCheckedAndStored)
 {
     const ServedDatabase office;
     const QString saved = "保存成功，重新打开软件后，当前设置生效！",
-                  failed = "连接失败，请检查服务程序是否启动，或网络是否正常！";
+                  failed = "连接失败，请检查服务程序是否启动，或网络是否正常！<br>"
+                           "都正常时，请核对端口号、用户名和密码。";
     dm.db.Execute("update c_hygl set m_knje = m_knje - 1 where m_kh = '800001'");
     WhenShown<TF_ycdl>([&](TF_ycdl &form) {
         Click(form, "启用连锁功能");

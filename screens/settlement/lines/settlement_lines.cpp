@@ -1,6 +1,6 @@
-#include "screens/settlement/settlement_lines.h"
+#include "screens/settlement/lines/settlement_lines.h"
 
-#include "screens/settlement/settlement_line_rows.h"
+#include "screens/settlement/lines/settlement_line_rows.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/theme/palette.h"

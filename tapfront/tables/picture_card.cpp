@@ -1,4 +1,4 @@
-#include "tapfront/picture_card.h"
+#include "tapfront/tables/picture_card.h"
 
 #include "ui/theme/palette.h"
 

@@ -1,4 +1,4 @@
-#include "screens/settlement/settlement_line_rows.h"
+#include "screens/settlement/lines/settlement_line_rows.h"
 
 #include "core/made_row.h"
 

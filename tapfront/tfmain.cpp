@@ -1,8 +1,7 @@
-#include "tapfront/shell/tfmain.h"
+#include "tapfront/tfmain.h"
 
 #include "screens/front/notes/tfnote.h"
 #include "tapfront/shell/table_pages.h"
-#include "tapfront/shell/tflockscreen.h"
 #include "tapfront/shell/tflogin.h"
 #include "tapfront/shell/tfother_operation.h"
 #include "tapfront/shell/tfview_billinfo.h"
@@ -43,12 +42,10 @@ constexpr BillButton billButtons[] = {
 
 TFmain::TFmain(tdm &dm) : FrontWindow(dm, "触摸屏系统", TouchScreens(dm)), map_(new TablePages(tables_, dm.printer))
 {
-    commands_.Register(TableCommand::LockScreen,
-                       [](const TableChoice &, std::optional<TableLock>) { TFlockscreen().exec(); });
     map_->onChosen = [this] { TablePicked(map_->Current()); };
     map_->onCurrent = [this] {
         const auto next = NextStep(map_->Current());
-        for (const auto &[key, button] : steps_) button->SetMain(key == next);
+        for (const auto &[command, button] : steps_) button->SetMain(command == next);
     };
     map_->onOpened = [this] { RunCommand([this] { commands_.Open(map_->Current().Choice()); }); };
     map_->onRefresh = [this] { RefreshTableMap(); };
@@ -81,14 +78,13 @@ QLayout *TFmain::MakeButtons()
         column->addWidget(button, 1);
         return button;
     };
-    steps_.push_back({QuickKey::Open, add("img_opentable", "开台", "table", [this] { OpenTable(); })});
+    steps_.push_back({TableCommand::OpenForGuests, add("img_opentable", "开台", "table", [this] { OpenTable(); })});
     for (const BillButton &button : billButtons) {
         if (button.command == TableCommand::ChangeRegistration) column->addSpacing(12);
         TouchButton *made = add(button.name, button.caption, button.icon, [this, &button] {
             if (HasGuests(button.refusal)) commands_.Run(button.command, map_->Current().Choice());
         });
-        if (button.command == TableCommand::Order) steps_.push_back({QuickKey::Order, made});
-        if (button.command == TableCommand::Settle) steps_.push_back({QuickKey::Settle, made});
+        steps_.push_back({button.command, made});
     }
     column->addSpacing(12);
     add("img_viewbill", "查看账单", "bills", [this] {

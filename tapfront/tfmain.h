@@ -33,7 +33,7 @@ private:
     void Leave();
 
     TablePages *map_;
-    std::vector<std::pair<QuickKey, TouchButton *>> steps_;
+    std::vector<std::pair<TableCommand, TouchButton *>> steps_;
     QLabel *operator_, *point_, *period_, *date_;
     bool isLeaving_ = false;
 };

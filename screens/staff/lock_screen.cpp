@@ -1,4 +1,4 @@
-#include "screens/front/lock_screen.h"
+#include "screens/staff/lock_screen.h"
 
 #include "core/at_work.h"
 #include "core/presence.h"
