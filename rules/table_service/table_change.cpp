@@ -25,12 +25,11 @@ Money ToPay(tdm &dm, const QString &bill)
 
 } // namespace
 
-bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bool tellKitchen)
+void MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bool tellKitchen)
 {
-    if (!CheckRight(FrontRight::changeTable)) return false; // the shift may have changed while the window stood open
-    if (!Tables(dm).IsTableFree(to.displayName)) return false;
-    const auto lock = TableLock::Take(to.displayName);
-    if (!lock) return false;
+    RequireRight(FrontRight::changeTable); // the shift may have changed while the window stood open
+    OpenBills::MustBeFree(dm.db, to.displayName);
+    const TableLock lock = TableLock::Take(to.displayName);
 
     Transaction change(dm.db);
     const bool costsTheSame = HaveSameCharges(change, from, to);
@@ -49,5 +48,4 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
     LogChange(change, "调换餐台", "开台单号：" + bill.number,
               {{"餐台", from.displayName, to.displayName}, {"应收", before, now}}, frontDeskLogModule);
     change.Commit();
-    return true;
 }

@@ -93,7 +93,7 @@ void tfchangetable::Move()
         newTable_->selectAll();
         return;
     }
-    if (!MoveBillToTable(DM(), from_, *target, tellKitchen_->isChecked())) return;
+    MoveBillToTable(DM(), from_, *target, tellKitchen_->isChecked());
     accept();
     map_.refresh();
 }
