@@ -89,6 +89,18 @@ void MakePointsPlan(TF_hyjffa_add &plan)
 
 } // namespace
 
+TEST_F(SchemesTest, EachSetupPageFitsASmallScreen)
+{
+    WhenShown<tfsysconfig>([](tfsysconfig &hub) {
+        for (const SetupPageEntry &page : SetupPages()) {
+            Click(hub, page.caption);
+            EXPECT_EQ(hub.minimumSizeHint().expandedTo({1280, 700}), QSize(1280, 700)) << page.caption.toStdString();
+        }
+        Press(hub, Qt::Key_Escape);
+    });
+    Click(Main(), "系统设置");
+}
+
 TEST_F(SchemesTest, AMemberTypeBringsItsDiscountAndItsPoints)
 {
     SetUpIn("会员设置", "会员类型设置 ", [](tfsysconfig &hub) {
