@@ -36,7 +36,7 @@ std::vector<Column> LineColumns()
         {"菜品", "bkkdmx_cpmc"},
         {.caption = "单位", .field = "bkkdmx_cpdw", .widest = "单位"},
         {.caption = "单价", .field = "bkkdmx_cpdzdj", .format = Amount{}, .widest = "1000.00"},
-        {.caption = "数量", .field = "bkkdmx_cpsl", .format = Quantity{}, .widest = "-100"},
+        {.caption = "数量", .field = "bkkdmx_cpsl", .format = Shortest{}, .widest = "-100"},
         {.caption = "金额", .field = "bkkdmx_cpzje", .format = Amount{}, .widest = "-1000.00"},
     };
 }
@@ -188,8 +188,8 @@ void BillPane::ShowRows(int page, const Rows &rows)
         sum_->clear();
         return;
     }
-    Money count;
-    for (const Row &line : rows) count += line.Amount("bkkdmx_cpsl");
+    Quantity count;
+    for (const Row &line : rows) count += line.Quantity("bkkdmx_cpsl");
     count_->setText("菜品数量：" + count.Shortest());
     SetRole(*sum_, rows.empty() ? "caption" : "amount");
     sum_->setText((page == AddedByMe ? "加单金额：" : "消费金额：") + Due(rows).Text());

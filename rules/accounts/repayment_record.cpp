@@ -7,6 +7,7 @@
 #include "rules/chain/head_office.h"
 #include "rules/members/member_password.h"
 #include "rules/members/points_plans.h"
+#include "rules/settlement/waiver_authorisation.h"
 #include "rules/staff/money_taken.h"
 
 #include <algorithm>
@@ -16,7 +17,8 @@ namespace {
 // What a repayment does for one settlement.
 struct Share {
     QString settlement;
-    Money waived, repaid, points;
+    Money waived, repaid;
+    Quantity points;
 };
 
 PointsPlan PointsPlanOf(Database &db, const QString &member)
@@ -26,9 +28,9 @@ PointsPlan PointsPlanOf(Database &db, const QString &member)
 }
 
 // Paying a debt is no visit.
-Money RepaymentPoints(const PointsPlan &plan, Money repaid)
+Quantity RepaymentPoints(const PointsPlan &plan, Money repaid)
 {
-    return plan.way == PointsPlan::ByVisit ? Money{} : plan.PointsFor(repaid);
+    return plan.way == PointsPlan::ByVisit ? Quantity{} : plan.PointsFor(repaid);
 }
 
 std::vector<Share> ShareOut(const Repayment &repayment, const PointsPlan &plan)
@@ -99,7 +101,7 @@ AccountState BookOnMember(Transaction &change, const Repayment &repayment)
         const auto member = change.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
         throw Error(member ? BalanceIsShort(member->Amount("m_knje")) : "该会员已经不存在，不能回款！");
     }
-    if (repayment.points != Money{}) HeadOffice::Owe(change, repayment.member, repayment.points);
+    if (repayment.points != Quantity{}) HeadOffice::Owe(change, repayment.member, repayment.points);
     return *after;
 }
 
@@ -181,5 +183,7 @@ void StoreRepayment(tdm &dm, Repayment &repayment)
                    "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" +
                        repayment.number,
                    "回款管理");
+    LogWaiver(change, "会员：" + repayment.name + "，还款单号：" + repayment.number, repayment.waiver,
+              dm.login.OperatorCode, "回款管理");
     change.Commit();
 }

@@ -64,13 +64,27 @@ std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
              "where ydcp_bh = $1 and ydcp_bh <> '' order by c_ydcp.id",
              group))
         dishes.push_back({{row.Text("ydcp_cpbh"), row.Id("dish")},
-                          row.Amount("ydcp_sl"),
+                          row.Quantity("ydcp_sl"),
                           row.Amount("ydcp_dj"),
                           row.Text("ydcp_bz"),
                           row.Text("cpxx_mc"),
                           row.Text("cpxx_dw"),
                           row.Flag("ydcp_sfxy")});
     return dishes;
+}
+
+// For the log: prices that were agreed below the usual ones, as far as they are new.
+QString LowerPrices(Transaction &change, const std::vector<BookedDish> &dishes,
+                    const std::vector<BookedDish> &before = {})
+{
+    std::vector<ChangedValue> lower;
+    for (const BookedDish &dish : dishes) {
+        if (!dish.priceWasAgreed || std::ranges::find(before, dish) != before.end()) continue;
+        const auto stored = change.First("select cpxx_bzdj from c_cpxx where cpxx_bh = $1", dish.dish.code);
+        if (stored && dish.price < stored->Amount("cpxx_bzdj"))
+            lower.push_back({dish.name + "单价", stored->Amount("cpxx_bzdj"), dish.price});
+    }
+    return ChangesText(lower);
 }
 
 // What a changed booking writes by itself: dishes and deposit have rules of their own.
@@ -134,9 +148,9 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
                                 {"ydxx_ydcpbh", dishGroup},
                                 {"ydxx_zh", ids.size() > 1 ? ids.first() : QString("")}});
     InsertRows(change, "c_ydxx", rows);
+    const QString money = ChangesText({{"预订押金", Money{}, booking.deposit}}) + LowerPrices(change, booking.dishes);
     for (const BookedTable &table : booking.tables)
-        Log(change, "添加预订", table.name,
-            "，客户电话：" + booking.phone + ChangesText({{"预订押金", Money{}, booking.deposit}}));
+        Log(change, "添加预订", table.name, "，客户电话：" + booking.phone + money);
     change.Commit();
     return ids.first();
 }
@@ -172,7 +186,8 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     }
     if (deposit) bookings.SetDeposit(change, booking.row.code, *deposit);
     Log(change, "修改预订", booking.customer,
-        ChangesText({{"预订押金", stored->Amount("ydxx_ydyj"), deposit.value_or(stored->Amount("ydxx_ydyj"))}}));
+        ChangesText({{"预订押金", stored->Amount("ydxx_ydyj"), deposit.value_or(stored->Amount("ydxx_ydyj"))}}) +
+            LowerPrices(change, booking.dishes, before.dishes));
     change.Commit();
 }
 

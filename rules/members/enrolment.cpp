@@ -52,6 +52,7 @@ QJsonObject ChangedColumns(const Member &now, const Member &before)
 QStringList SubCardsOf(const MemberEntry &entry)
 {
     QStringList cards;
+    if (!entry.member.hasSubCards) return cards;
     for (const QString &card : entry.subCards)
         if (!card.trimmed().isEmpty()) cards << card.trimmed();
     return cards;
@@ -71,7 +72,7 @@ void StorePhotoAndSubCards(Transaction &change, const QString &member, const Mem
         change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
     if (!entry.member.hasSubCards && !before.member.hasSubCards) return;
     const QStringList shown = SubCardsOf(before);
-    QStringList cards = entry.member.hasSubCards ? SubCardsOf(entry) : QStringList();
+    QStringList cards = SubCardsOf(entry);
     if (cards == shown && entry.member.hasSubCards == before.member.hasSubCards) return;
     const MemberRegister members(change);
     if (entry.member.hasSubCards) cards = WithOwnChanges(members.SubCards(member), shown, cards);
@@ -99,7 +100,7 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
         Insert(change, one);
         WriteSystemLog(change, "添加会员", "会员姓名：[" + member.name + "]", variant_.module);
         StoreFirstPayment(change, member, payment, items);
-        if (member.points != Money{})
+        if (member.points != Quantity{})
             MemberPoints::Record(change, {{member.number, member.points, member.points, "添加会员时积分"}});
         StorePhotoAndSubCards(change, member.number, entry);
         headOffice.PushNewMemberToHeadOffice(change, member.number);
@@ -187,7 +188,7 @@ void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
                            .arg(columns),
                        member.number, QString::fromUtf8(QJsonDocument(changed).toJson()));
     if (member.state != was.state) account.SetState(member.number, member.state);
-    LogChanges(change, member, was);
+    LogChanges(change, entry, before);
     StorePhotoAndSubCards(change, member.number, entry, before);
     headOffice.PushValuesToHeadOffice(change, {member.number});
     change.Commit();
@@ -195,18 +196,23 @@ void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
 }
 
 // What lets somebody else use his card, or pay less with it.
-void Enrolment::LogChanges(Transaction &change, const Member &now, const Member &before) const
+void Enrolment::LogChanges(Transaction &change, const MemberEntry &entry, const MemberEntry &old) const
 {
+    const Member &now = entry.member, &before = old.member;
     const auto typeOf = [&](const Member &member) {
         return now.type.code == before.type.code
                    ? QString()
                    : change.Value("select hyjb_mc from c_hyjb where hyjb_bh = $1", member.type.code);
     };
+    const auto stateOf = [](const Member &member) { return memberStateNames.value(int(member.state)); };
     QString changes = ChangesText({{"会员姓名", before.name, now.name},
                                    {"移动电话", before.mobile, now.mobile},
                                    {"固定电话", before.phone, now.phone},
                                    {"会员类型", typeOf(before), typeOf(now)},
-                                   {"有效期至", before.expires, now.expires}});
+                                   {"会员状态", stateOf(before), stateOf(now)},
+                                   {"有效期至", before.expires, now.expires},
+                                   {"ID卡内号", before.chipNumber, now.chipNumber},
+                                   {"子卡号", SubCardsOf(old).join("、"), SubCardsOf(entry).join("、")}});
     if (now.password != before.password) changes += now.password.isEmpty() ? "，密码已取消" : "，密码已更改";
     if (!changes.isEmpty())
         WriteSystemLog(change, "修改会员", "会员卡号：[" + before.card + "]，会员姓名：[" + before.name + "]" + changes,

@@ -31,7 +31,7 @@ public:
 private:
     void StoreFirstPayment(Transaction &change, const Member &member, MemberPayment payment, const PackageItems &items);
 
-    void LogChanges(Transaction &change, const Member &now, const Member &before) const;
+    void LogChanges(Transaction &change, const MemberEntry &entry, const MemberEntry &old) const;
 
     Database &db_;
     const MemberVariant &variant_;

@@ -1,7 +1,10 @@
 #include "rules/members/members.h"
 
 #include "core/contains_text.h"
+#include "core/presence.h"
+#include "core/system_log.h"
 #include "rules/members/member_password.h"
+#include "rules/staff/guesses.h"
 
 #include <set>
 
@@ -72,6 +75,11 @@ QByteArray Members::Photo(const QString &member) const
 
 bool Members::PasswordIs(const QString &member, const QString &typed) const
 {
-    const auto row = db_.First("select m_mm from c_hygl where m_bh = $1", member);
-    return row && PasswordFits(row->Text("m_mm"), typed);
+    const auto row = db_.First("select id, m_kh, m_mc, m_mm from c_hygl where m_bh = $1", member);
+    if (!row) return false;
+    if (IsRightGuess("会员" + QString::number(row->Id()), [&] { return PasswordFits(row->Text("m_mm"), typed); }))
+        return true;
+    WriteSystemLog("会员密码", "会员卡号：[" + row->Text("m_kh") + "]，会员姓名：[" + row->Text("m_mc") + "]密码不正确",
+                   membersModule);
+    return false;
 }

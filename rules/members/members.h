@@ -24,6 +24,7 @@ public:
     std::optional<Row> ByCard(const QString &cardNumber) const;
     Row MustBeUsable(const QString &cardNumber) const; // the same; else throws what is wrong with the card
     QByteArray Photo(const QString &member) const;     // JPEG; empty: none
+    // Guessing takes time, and each wrong one is logged.
     bool PasswordIs(const QString &member, const QString &typed) const;
 
 private:

@@ -15,11 +15,11 @@ QJsonObject Differences(const OrderLine &line, const OrderLine &before)
     return changed;
 }
 
-void LogLowerPrice(Transaction &change, const QString &table, const OrderLine &line, const OrderLine &before)
+void LogLowerPrice(Transaction &change, const QString &table, const OrderLine &line, Money before)
 {
-    if (line.price < before.price && !line.IsReturn())
+    if (line.price < before && !line.IsReturn())
         LogChange(change, "修改单价", "餐台：" + table + "，菜品：" + line.name + "×" + line.quantity.Shortest(),
-                  {{"单价", before.price, line.price}}, ThisFront().orderLogModule);
+                  {{"单价", before, line.price}}, ThisFront().orderLogModule);
 }
 
 } // namespace
@@ -32,8 +32,8 @@ void RequireLinesAsRead(Transaction &change, const PendingOrder &order, const st
                                      order.bill, ids);
     for (const OrderLine &line : read) {
         const auto isSame = [&](const Row &row) {
-            return row.Id() == line.id && row.Amount("bkkdmx_cpsl") == line.quantity &&
-                   row.Amount("bkkdmx_cphcsl") == line.remaining && row.Amount("bkkdmx_cpdj") == line.price &&
+            return row.Id() == line.id && row.Quantity("bkkdmx_cpsl") == line.quantity &&
+                   row.Quantity("bkkdmx_cphcsl") == line.remaining && row.Amount("bkkdmx_cpdj") == line.price &&
                    LineKind(row.Int("bkkdmx_cpywzt")) == line.kind;
         };
         if (std::ranges::none_of(stored, isSame))
@@ -46,6 +46,8 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     QJsonArray rows;
     std::vector<OrderLine> touched;
     QStringList columns;
+    for (const OrderLine &line : order.lines)
+        if (!line.IsSaved() && line.listedPrice) LogLowerPrice(change, order.tableName, line, *line.listedPrice);
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines) {
             if (line.id != before.id) continue;
@@ -56,15 +58,18 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
             row["id"] = *line.id;
             rows << row;
             touched.push_back(before);
-            LogLowerPrice(change, order.tableName, line, before);
+            LogLowerPrice(change, order.tableName, line, before.price);
+            if (!before.takenBy.isEmpty())
+                LogChange(change, "修改下单员工", "餐台：" + order.tableName + "，菜品：" + line.name,
+                          {{"下单员工", before.takenBy, line.takenBy}}, ThisFront().orderLogModule);
         }
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);
     columns.removeDuplicates();
-    // An operator's limit counts from the price that the guest was first told.
+    // An operator's limit counts from the price that the guest was first told. 0 was none.
     if (columns.filter("bkkdmx_cpdj =").size() > 0)
         columns << "bkkdmx_scdj = case when changed.bkkdmx_cpdj <> line.bkkdmx_cpdj then coalesce(line.bkkdmx_scdj, "
-                   "line.bkkdmx_cpdj) else line.bkkdmx_scdj end";
+                   "nullif(line.bkkdmx_cpdj, 0)) else line.bkkdmx_scdj end";
     change.ExecuteLater("update c_bkkdmx line set " + columns.join(", ") +
                             " from json_populate_recordset(null::c_bkkdmx, $1) changed where line.id = changed.id",
                         rows);

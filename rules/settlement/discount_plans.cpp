@@ -1,5 +1,6 @@
 #include "rules/settlement/discount_plans.h"
 
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -47,12 +48,29 @@ ColumnValues Values(const DiscountPlanTerms &terms)
     };
 }
 
+QString SpecialRates(const DiscountPlanTerms &terms)
+{
+    QStringList rates;
+    for (const DiscountRule &rule : terms.plan.rules) rates << rule.itemName + rule.rate.Shortest();
+    return rates.join("、");
+}
+
+// A new one can be used at once.
+void LogRates(Transaction &change, const DiscountPlanTerms &now, const DiscountPlanTerms &was)
+{
+    const bool isNew = now.id == 0;
+    LogChange(change, isNew ? "新增优惠方案" : "修改优惠方案", "优惠方案：" + (isNew ? now : was).plan.name,
+              {{"整单折扣比例", isNew ? QString() : was.plan.billRate.Shortest(), now.plan.billRate.Shortest()},
+               {"特殊折扣", SpecialRates(was), SpecialRates(now)}},
+              setupLogModule);
+}
+
 } // namespace
 
 DiscountPlanTerms DiscountPlanTerms::From(const Row &row)
 {
     return {
-        .plan = {row.Text("yhfa_bh"), row.Text("yhfa_mc"), row.Amount("yhfa_zddzbl"), {}},
+        .plan = {row.Text("yhfa_bh"), row.Text("yhfa_mc"), row.Rate("yhfa_zddzbl"), {}},
         .mealPeriod = {row.Text("yhfa_jcsdbh")},
         .isLimitedInTime = row.Flag("yhfa_sfyxq"),
         .firstDay = row.Text("yhfa_yxqks"),
@@ -105,6 +123,7 @@ QString DiscountPlans::Save(const DiscountPlanTerms &terms, const DiscountPlanTe
                        "and bkkd_yhfabh = $1",
                        code, Today().addDays(-1).toString(Qt::ISODate));
     SaveSetupLines(change, "c_yhfamx", Lines(code, terms.plan.rules), Lines(code, before.plan.rules));
+    LogRates(change, terms, before);
     change.Commit();
     return code;
 }

@@ -10,6 +10,15 @@ constexpr Money limitOfSuperGroup = Money::Whole(99999999);
 
 }
 
+void LogWaiver(Transaction &change, const QString &what, const Payment &waiver, const QString &authoriser,
+               const QString &module)
+{
+    if (waiver.amount == Money{}) return;
+    const QString name = change.Value("select czy_mc from c_czy where czy_bh = $1", authoriser);
+    WriteSystemLog(change, "消费免单",
+                   what + "，免单：" + waiver.amount.Text() + "元，原因：" + waiver.note + "，授权人：" + name, module);
+}
+
 Rows WaiverAuthorisation::Operators() const
 {
     return dm_.db.Query("select czy_bh, czy_mc from c_czy where czy_zt <> 0 and czy_bh <> $1 order by id",

@@ -41,8 +41,11 @@ AddedItems Change(tdm &dm, const QString &number, const Registration &shown, con
     if (!row) throw Error("该账单已经结账或取消，不能修改登记！");
     OpenBill bill = OpenBill::From(*row);
     const int joined = guests.guests - bill.guests;
-    LogChange(change, "修改开台", "餐台：" + bill.tableName + "，开台单号：" + number, // fees may go by their number
-              {{"宾客人数", QString::number(bill.guests), QString::number(guests.guests)}}, frontDeskLogModule);
+    LogChange(change, "修改开台", "餐台：" + bill.tableName + "，开台单号：" + number,
+              {{"宾客人数", QString::number(bill.guests), QString::number(guests.guests)}, // fees may go by it,
+               {"服务员工", shown.waiters, guests.waiters},                                // commissions by these
+               {"营销经理", shown.manager, guests.manager}},
+              frontDeskLogModule);
     bill.guests = guests.guests;
     change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2 where bkkd_bh = $3", guests.guests,
                    guests.note.trimmed(), number);
@@ -64,14 +67,12 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
     FollowUp after(dm);
     bool orderNext = false;
     const auto accept = [&](const Registration &guests) {
-        const Missing missing = CheckRegistration(dm, guests);
-        if (missing != Missing::Nothing) return missing;
+        CheckRegistration(dm, guests);
         after.Add(Change(dm, number, shown, guests));
         orderNext = guests.orderNext;
-        return Missing::Nothing;
     };
     screens.registration({RegistrationTask::Change, bill->table, table->Trimmed("ctxx_mc"), shown,
                           ThisFront().orderAfterRegistrationChange, accept});
     after.Run();
-    if (orderNext && MayOrder()) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->table});
+    if (orderNext) OrderNext(dm, screens, std::move(lock), *bill, {bill->table});
 }

@@ -40,7 +40,7 @@ std::vector<Column> MemberColumns()
         {"性别", "m_xb"},
         {"移动电话", "m_yddh"},
         {"卡内余额", "m_knje", Amount{}, Footer::Sum},
-        {"会员积分", "m_jf", Quantity{}},
+        {"会员积分", "m_jf", Shortest{}},
         {"累计消费", "m_xfje", Amount{}, Footer::Sum},
         {"会员状态", "m_zt", Computed{[](const Row &row) { return memberStateNames.value(row.Int("m_zt")); }}},
         {"加入日期", "m_jrrq"},

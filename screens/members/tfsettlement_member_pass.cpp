@@ -1,7 +1,7 @@
 #include "screens/members/tfsettlement_member_pass.h"
 
-#include "rules/members/member_password.h"
 #include "rules/members/member_register.h"
+#include "rules/members/members.h"
 #include "ui/forms/password_edit.h"
 
 tfsettlement_member_pass::tfsettlement_member_pass(const QString &cardNumber, const QString &name,
@@ -25,7 +25,7 @@ std::optional<QString> AskMemberPassword(tdm &dm, const QString &member)
     QString password;
     tfsettlement_member_pass question(who.card, who.name, [&](const QString &typed) {
         password = typed;
-        return PasswordFits(who.password, typed);
+        return Members(dm.db).PasswordIs(member, typed);
     });
     question.setWindowTitle("会员卡充值、消费时密码验证");
     return question.Run() ? std::optional(password) : std::nullopt;

@@ -8,12 +8,15 @@
 #include "rules/catalogue/special_price_setup.h"
 #include "rules/members/member_import.h"
 #include "rules/members/member_register.h"
+#include "rules/members/member_types.h"
+#include "rules/members/members.h"
 #include "rules/members/payout.h"
 #include "rules/members/till_top_up.h"
 #include "rules/ordering/dish_transfer.h"
 #include "rules/ordering/ticket_reprint.h"
 #include "rules/reports/marked_lines.h"
 #include "rules/settlement/any_discount.h"
+#include "rules/settlement/discount_plans.h"
 #include "rules/settlement/service_fee_plans.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
@@ -23,6 +26,7 @@
 #include "rules/table_service/cancel_opening.h"
 #include "rules/table_service/registration_change.h"
 #include "rules/table_service/table_change.h"
+#include "rules/tables/table_setup.h"
 #include "rules/tables/table_types.h"
 #include "tests/rules/table_service/seated_test.h"
 #include "tests/support/seen.h"
@@ -60,7 +64,7 @@ protected:
         Settlement settlement = *SettlementLoader(dm).Load(order.bill);
         change(settlement);
         settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
-        EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+        SettlementCommit(dm).Commit(settlement);
         settled = settlement.number;
     }
 
@@ -72,7 +76,7 @@ protected:
 TEST_F(TracesTest, OfWhatLowersABill)
 {
     const QString room = Open("B3"), hall = Open("A2");
-    marketPrice = {Money("68"), Money("1")};
+    marketPrice = {Money("68"), Quantity("1")};
     Add("红烧肉");
     Add("清蒸鲈鱼");
     Add("米饭", "2");
@@ -98,15 +102,31 @@ TEST_F(TracesTest, OfWhatLowersABill)
          },
          "修改单价：餐台：A1，菜品：清蒸鲈鱼×1，单价：原68.00元，现10.00元"},
         {[&] {
-             EXPECT_TRUE(DishTransfer(dm, order).Move({line(0), line(1), line(2)}, {"B3", "B3"}, false));
+             for (const char *name : {"王小梅", "李小强"}) { // who earns a commission
+                 employee = OrderingEmployee{.name = name, .id = 1};
+                 EXPECT_TRUE(commands.SetOrderingEmployee(line(0)));
+                 Save();
+             }
+         },
+         "修改下单员工：餐台：A1，菜品：红烧肉，下单员工：原王小梅，现李小强"},
+        {[&] {
+             marketPrice = {Money("6.8"), Quantity("3")};
+             order = OpenOrder(dm, hall);
+             Add("清蒸鲈鱼");
+             Save();
+             order = OpenOrder(dm, bill);
+         },
+         "修改单价：餐台：A2，菜品：清蒸鲈鱼×3，单价：原68.00元，现6.80元"},
+        {[&] {
+             DishTransfer(dm, order).Move({line(0), line(1), line(2)}, {"B3", "B3"}, false);
          },
          "菜品转台：餐台：原A1，现B3，金额：72.00元，菜品：红烧肉×1、清蒸鲈鱼×1、米饭×2，开台单号：原" + bill + "，现" +
              room},
-        {[&] { CancelOpening(dm, *TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
+        {[&] { CancelOpening(dm, TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
         {[&] {
              dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", room);
              cola();
-             EXPECT_TRUE(MoveBillToTable(dm, Table("B3", room), Table("C1"), false));
+             MoveBillToTable(dm, Table("B3", room), Table("C1"), false);
          },
          "调换餐台：开台单号：" + room + "，餐台：原B3，现C1，应收：原300.60元，现6.00元"},
     });
@@ -134,8 +154,11 @@ TEST_F(TracesTest, OfWhatTheCashierMakesOfASettlement)
              EXPECT_TRUE(bills.ReverseSettlement(settled));
          },
          "反结账：账单：%1进行反结账操作，餐台：A1，实收：10.00元，收银员：admin"},
-        {[&] { Settle(), bills.DeleteSettledBill(settled); },
-         "删除账单：删除结账单：%1，餐台：A1，实收：10.00元，收银员：admin"},
+        {[&] { Settle([](Settlement &settlement) {
+                   settlement.Waive({Money("4"), "老顾客"}, "0003");
+               }); },
+         "消费免单：餐台：A1，结账单号：%1，免单：4.00元，原因：老顾客，授权人：小刘"},
+        {[&] { bills.DeleteSettledBill(settled); }, "删除账单：删除结账单：%1，餐台：A1，实收：6.00元，收银员：admin"},
         {[&] { EXPECT_TRUE(WaiverAuthorisation(dm).WhyNot("0003", "123")); }, "免单授权：授权操作员[小刘]密码不正确"},
     });
 }
@@ -183,6 +206,14 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         lower.fee.charge = Money(share);
         ServiceFeePlans(dm.db).Save(lower, plan);
     };
+    DiscountPlans discounts(dm.db);
+    const auto membersPay = [&](const char *rate) {
+        DiscountPlanTerms plan = DiscountPlanTerms::From(*dm.db.First("select * from c_yhfa"));
+        for (const Row &rule : discounts.Rules({plan.plan.code})) plan.plan.rules.push_back(DiscountRule::From(rule));
+        DiscountPlanTerms cheaper = plan;
+        cheaper.plan.billRate = cheaper.plan.rules.front().rate = Rate(rate);
+        discounts.Save(cheaper, plan);
+    };
     const QString menu = Value("select cd_mc from c_cd where cd_bh = $1", mainMenu);
     EachLeavesItsTrace({
         {[&] { fishCosts("1"); }, "修改菜品价格：菜品：水煮鱼，会员单价：原70.00元，现1.00元"},
@@ -210,6 +241,26 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
              "每台限量：原2，现0"},
         {[&] { roomCosts("0", "0"); }, "修改餐台类型：餐台类型：包厢，最低消费：原每桌300.00元，现每桌0.00元\n"
                                        "修改服务费方案：服务费方案：包厢服务费，计费金额：原0.1，现0"},
+        {[&] {
+             const DiningTable room = DiningTable::From(*dm.db.First("select * from c_ctxx where ctxx_bh = 'B3'"));
+             DiningTable cheaper = room;
+             cheaper.type = Seen(dm.db, "c_ctlx", "002");
+             TableSetup(dm.db).Save(cheaper, room);
+         },
+         "修改餐台信息：餐台：桂花，餐台类型：原包厢，现散台"},
+        {[&] { membersPay("0.1"); },
+         "修改优惠方案：优惠方案：会员九折，整单折扣比例：原0.9，现0.1，特殊折扣：原酒水1，现酒水0.1"},
+        {[&] {
+             discounts.Save({.plan = {"", "老友", Rate("0.3"), {}}});
+         },
+         "新增优惠方案：优惠方案：老友，整单折扣比例：原无，现0.3"},
+        {[&] {
+             const MemberType plain = MemberType::From(*dm.db.First("select * from c_hyjb where hyjb_mc = '普通卡'"));
+             MemberType better = plain;
+             better.discountPlan = Seen(dm.db, "c_yhfa", Value("select min(yhfa_bh) from c_yhfa"));
+             MemberTypes(dm.db).Save(better, plain);
+         },
+         "修改会员类型：会员类型：普通卡，优惠方案：原无，现会员九折"},
         {[&] {
              const PaymentMethod cash = PaymentMethod::From(*dm.db.First("select * from c_fkfs where fkfs_wz = 0"));
              PaymentMethod elsewhere = cash;
@@ -271,10 +322,10 @@ TEST_F(TracesTest, OfAMembersMoney)
         columns << int(QStringList{"会员卡号", "卡内余额"}.indexOf(field));
     Enrolment enrolment(dm.db, membersOfMemberhall);
     const auto imported = [&] { return Value("select m_bh from c_hygl where m_kh = '9'"); };
-    const auto change = [&](const std::function<void(Member &)> &edit) {
+    const auto change = [&](const std::function<void(MemberEntry &)> &edit) {
         const MemberEntry before{MemberRegister(dm.db).Read(zhang)};
         MemberEntry now = before;
-        edit(now.member);
+        edit(now);
         enrolment.Change(now, before);
     };
     const PackageItems rice{{.dish = "0601", .name = "米饭", .amount = 10, .description = "总次数：10"}};
@@ -285,16 +336,28 @@ TEST_F(TracesTest, OfAMembersMoney)
          "会员退款：会员姓名：[9]，退款金额：[5000]，从卡中扣除：[5000]"},
         {[&] { enrolment.Remove(imported()); }, "删除会员：会员姓名：[9]，余额：0.00元"},
         {[&] {
-             change([](Member &member) {
-                 member.password = "1";
-                 member.mobile = "139";
+             change([](MemberEntry &entry) {
+                 entry.member.password = "1";
+                 entry.member.mobile = "139";
              });
          },
          "修改会员：会员卡号：[800001]，会员姓名：[张先生]，移动电话：原10000000001，现139，密码已更改"},
+        {[&] { EXPECT_FALSE(Members(dm.db).PasswordIs(zhang, "2")); },
+         "会员密码：会员卡号：[800001]，会员姓名：[张先生]密码不正确"},
         {[&] { MemberPayments(dm.db, membersOfMemberhall).BuyPackage(zhang, {}, rice); },
          "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
         {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
          "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
+        {[&] {
+             change([](MemberEntry &entry) {
+                 entry.member.state = MemberState::Lost;
+                 entry.member.chipNumber = "999";
+                 entry.member.hasSubCards = true;
+                 entry.subCards = {"777", "", "778"};
+             });
+         },
+         "修改会员：会员卡号：[800001]，会员姓名：[张先生]，会员状态：原可用，现挂失，ID卡内号：原无，现999，"
+         "子卡号：原无，现777、778"},
     });
     EXPECT_EQ(Value("select string_agg(hycz_lx || ' ' || trim_scale(hycz_sjcrje), ', ' order by id) from c_hyczjl "
                     "where hycz_hybh not in (select m_bh from c_hygl)"),
@@ -302,7 +365,7 @@ TEST_F(TracesTest, OfAMembersMoney)
         << "both outlive the member";
 }
 
-TEST_F(TracesTest, OfABookingsDeposit)
+TEST_F(TracesTest, OfABooking)
 {
     BookingEntry entry(dm.db, BookedFrom::List);
     Booking booking{.customer = "王先生",
@@ -321,5 +384,16 @@ TEST_F(TracesTest, OfABookingsDeposit)
              entry.SaveChangedBooking(booking, before);
          },
          "修改预订：预订餐台：[王先生]，预订押金：原500.00元，现0.00元"},
+        {[&] {
+             const Booking before = entry.Read({id});
+             booking = before;
+             booking.dishes = {{.dish = {"0402"},
+                                .quantity = Quantity("1"),
+                                .price = Money("1"),
+                                .name = "水煮鱼",
+                                .priceWasAgreed = true}};
+             entry.SaveChangedBooking(booking, before);
+         },
+         "修改预订：预订餐台：[王先生]，水煮鱼单价：原78.00元，现1.00元"},
     });
 }

@@ -1,5 +1,6 @@
 #include "rules/members/members.h"
 
+#include "core/clock.h"
 #include "rules/members/member_account.h"
 #include "rules/members/member_password.h"
 #include "rules/members/packages.h"
@@ -74,6 +75,7 @@ TEST_F(MembersTest, PasswordsAreStoredUnreadable)
          }) {
         dm.db.Execute("update c_hygl set m_mm = $1 where m_bh = '0000000001'", c.stored);
         EXPECT_EQ(members.PasswordIs("0000000001", c.typed), c.fits);
+        HouseClock::PutForward(std::chrono::seconds(10));
         EXPECT_EQ(members.ByCard("800001")->Flag("has_password"), !c.stored.isEmpty());
     }
 }
@@ -82,7 +84,7 @@ TEST_F(MembersTest, AnAccountNeverGoesBelowZeroByPaying)
 {
     const auto change = [&](const char *by) {
         Transaction change(dm.db);
-        const auto after = MemberAccount(change).Change("0000000004", {.balance = Money(by), .points = Money("2")});
+        const auto after = MemberAccount(change).Change("0000000004", {.balance = Money(by), .points = Quantity("2")});
         change.Commit();
         return after ? after->balance.Shortest() + " " + after->points.Shortest() : "";
     };
@@ -126,9 +128,9 @@ TEST_F(MembersTest, CountCardsAreUsedUpFromTheOldest)
         Packages::DeductCountCards(change, "0000000001", std::move(uses));
         change.Commit();
     };
-    use({{beer, false, Money("1")}, {beer, false, Money("2.5")}, {beer, true, Money("10")}});
+    use({{beer, false, Quantity("1")}, {beer, false, Quantity("2.5")}, {beer, true, Quantity("10")}});
     EXPECT_EQ(Value("select string_agg(trim_scale(hyjcjl_xcxssl)::text, ' ' order by id) from c_hyjcjl"),
               "0 50 3.5 0 30 30");
-    EXPECT_THROW(use({{beer, false, Money("3")}, {beer, false, Money("1")}}), Error);
-    EXPECT_THROW(use({{beer, true, Money("51")}}), Error);
+    EXPECT_THROW(use({{beer, false, Quantity("3")}, {beer, false, Quantity("1")}}), Error);
+    EXPECT_THROW(use({{beer, true, Quantity("51")}}), Error);
 }

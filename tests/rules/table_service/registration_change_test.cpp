@@ -10,7 +10,7 @@ protected:
     RegistrationChangeTest()
     {
         Registers({.guests = 4, .waiters = "1001,1002", .manager = "1003", .note = "靠窗"});
-        GuestOpening(dm, screens).OpenTableGuest(*TableLock::Take("牡丹"), "B1"); // its type brings tea for each guest
+        GuestOpening(dm, screens).OpenTableGuest(TableLock::Take("牡丹"), "B1"); // its type brings tea for each guest
     }
     void Change(const std::function<void(Registration &)> &change)
     {
@@ -20,7 +20,7 @@ protected:
             task.accept(guests);
             return RegistrationEnd::Accepted;
         };
-        ModifyOpenRegistration(dm, screens, *TableLock::Take("牡丹"), BillAt("牡丹"));
+        ModifyOpenRegistration(dm, screens, TableLock::Take("牡丹"), BillAt("牡丹"));
     }
     QString Tea() { return Value("select string_agg(trim_scale(bkkdmx_cpsl)::text, ' ' order by id) from c_bkkdmx"); }
 };
@@ -32,6 +32,9 @@ TEST_F(RegistrationChangeTest, OnlyWhatTheOperatorChangesIsDifferentAfterwards)
     Change([](Registration &guests) { guests.waiters = "1002"; });
     EXPECT_EQ(Value("select concat_ws('|', bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd"),
               "4|1002|1003|靠窗");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改开台'"),
+              "餐台：牡丹，开台单号：" + BillAt("牡丹") + "，服务员工：原1001,1002，现1002")
+        << "who earns a commission";
 }
 
 TEST_F(RegistrationChangeTest, WhoeverServesStaysWhenHisNumberIsGivenToSomebodyElse)

@@ -24,7 +24,7 @@ protected:
     const std::vector<Column> columns{
         {"名称", "name", PlainText{}, Footer::Count},
         {"单价", "price", Amount{}, Footer::Sum},
-        {"数量", "price", Quantity{}, Footer::Sum},
+        {"数量", "price", Shortest{}, Footer::Sum},
         {"停售", "sold_out", CheckBox{}},
         {"状态", "state", Choice{"即起", "叫起"}},
         {"备注", "remark"},
