@@ -90,7 +90,7 @@ void tfaddconsume::MakeKeys()
 
 void tfaddconsume::CopyDishes()
 {
-    if (MayCopyDishes()) tfmultisendfood(dm_, order_, CurrentAutoid(), true).exec();
+    if (MayCopyDishes()) tfmultisendfood(dm_, order_, CurrentPosition(), true).exec();
 }
 
 // For guests who take further tables while they order: their bills are settled with this one.
