@@ -113,6 +113,7 @@ Grid *DishPane::MakeList(DishView view)
         {"沽清数量", "gqsl"},
     });
     list->HideWhileEmpty({"gqsl"});
+    list->MakeDense();
     list->SetEmptyText("没有找到菜品");
     list->setToolTip("点击鼠标右键可进行快捷操作!");
     list->OnKey(Qt::Key_Return, [this] { Add(AsBoxSays); });

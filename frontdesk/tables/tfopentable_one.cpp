@@ -64,10 +64,12 @@ Registration tfopentable_one::Entered() const
 
 void tfopentable_one::Save()
 {
-    switch (task_.accept(Entered())) {
-    case Missing::Guests: guests_->setFocus(); return guests_->selectAll();
-    case Missing::Waiters: return waiters_->setFocus();
-    default: break;
+    try {
+        task_.accept(Entered());
+    } catch (const Incomplete &error) {
+        (error.what == Missing::Waiters ? static_cast<QWidget *>(waiters_) : guests_)->setFocus();
+        guests_->selectAll();
+        throw;
     }
     end_ = RegistrationEnd::Accepted;
     accept();

@@ -23,12 +23,11 @@ Quantity Unsaved(const PendingOrder &order, const QString &dish)
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
     if (!dm_.prompts.Confirm(question)) return false;
-    HeldPortions freed;
-    freed.Add(line, -line.quantity);
+    HeldPortions freed(line, -line.quantity);
     for (const SetMenuPart &part : order_.parts)
         if (part.BelongsTo(line)) freed.all[part.dish] -= part.quantity;
-    if (!line.IsReturn()) ReserveUnchecked(dm_, order_, freed);
-    else if (!TakeAgain(line, freed.all)) return false;
+    if (line.IsReturn()) TakeAgain(line, freed.all);
+    else ReserveUnchecked(dm_, order_, freed);
 
     if (line.IsReturn())
         for (OrderLine &returned : order_.lines)
@@ -39,10 +38,10 @@ bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 }
 
 // What came back may be ordered again already: then this is one more.
-bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
+void ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
 {
     dishes.erase(QString());
-    if (dishes.empty()) return true;
+    if (dishes.empty()) return;
     QStringList codes;
     for (const auto &[dish, quantity] : dishes) codes << dish;
     const auto check = [&](const Availability &available, DishSupply &supply) {
@@ -56,16 +55,13 @@ bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
         }
         return refusal;
     };
-    return ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
+    ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
 }
 
 bool ItemReturns::Return(const OrderLine &line, std::optional<Quantity> exactly)
 {
-    if (!CheckRight(FrontRight::returnDishes)) return false;
-    if (const QString reason = WhyNot(line); !reason.isEmpty()) {
-        dm_.prompts.Say("菜品[" + line.name + "]" + reason);
-        return false;
-    }
+    RequireRight(FrontRight::returnDishes);
+    if (const QString reason = WhyNot(line); !reason.isEmpty()) throw Error("菜品[" + line.name + "]" + reason);
     if (line.isSetMenu) exactly = line.quantity;
     const Quantity returnable = exactly.value_or(line.remaining);
     const auto how = dialogs_.dishReturn({

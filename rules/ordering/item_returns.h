@@ -17,7 +17,7 @@ private:
         int line; // its position
         Quantity quantity;
     };
-    bool TakeAgain(const OrderLine &line, Quantities dishes); // else he has been told why not
+    void TakeAgain(const OrderLine &line, Quantities dishes);
     QString WhyNot(const OrderLine &line) const;
     std::vector<Returned> WholeOrder() const;
     void TakeBack(const std::vector<Returned> &items, const DishReturn &how);

@@ -19,9 +19,9 @@ bool OrderCommands::AddDish(DishPick pick)
     const auto found = dm_.db.First("select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
                                     "where cpxx_bh = $1 and $2::bigint in (id, 0)",
                                     code, pick.dish.id);
-    if (!found) return Refuse("菜品[" + code + "]已经不存在！");
+    if (!found) throw Error("菜品[" + code + "]已经不存在！");
     const Row &dish = *found;
-    if (const QString refusal = Availability::NotOnSale(dish); !refusal.isEmpty()) return Refuse(refusal);
+    if (const QString refusal = Availability::NotOnSale(dish); !refusal.isEmpty()) throw Error(refusal);
     const Money listed = pick.price;
     if (!AskQuantityAndPrice(dish, pick)) return false;
     CheckedProduct(pick.price, pick.quantity);
@@ -58,10 +58,7 @@ std::vector<Sale> OrderCommands::Sell(const Portion &portion, std::optional<Mone
     const QString refusal = ReserveUnless(
         dm_, order_, recipes, isSetMenu ? Quantities() : Quantities{{portion.dish, portion.quantity}}, check);
     if (refusal.isEmpty()) return sales;
-    if (refusal != question) {
-        dm_.prompts.Say(refusal);
-        return {};
-    }
+    if (refusal != question) throw Error(refusal);
     if (!dm_.prompts.Confirm(question)) return {};
     order_.atUsualPrice.insert(portion.dish);
     return Sell(portion, shown, recipes, isSetMenu);
@@ -86,7 +83,7 @@ bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
 
 bool OrderCommands::AddTemporaryDish()
 {
-    if (!CheckRight(FrontRight::temporaryDishes)) return false;
+    RequireRight(FrontRight::temporaryDishes);
     const auto dish = dialogs_.temporaryDish();
     if (!dish) return false;
     order_.AppendNew(
@@ -119,9 +116,7 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
     if (change == QuantityChange::OneLess) {
         if (line->quantity <= one)
             return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->name + "]吗？");
-        HeldPortions less;
-        less.Add(*line, -one);
-        ReserveUnchecked(dm_, order_, less);
+        ReserveUnchecked(dm_, order_, HeldPortions(*line, -one));
         return AddQuantity(*line, -one);
     }
     Quantity more = one;
@@ -132,9 +127,7 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
     }
     if (line->dish.isEmpty()) return AddQuantity(*line, more);
     if (more <= Quantity{}) {
-        HeldPortions less;
-        less.Add(*line, more);
-        ReserveUnchecked(dm_, order_, less);
+        ReserveUnchecked(dm_, order_, HeldPortions(*line, more));
         return AddQuantity(*line, more);
     }
     return AddPortions(*line, more);
@@ -172,9 +165,7 @@ bool OrderCommands::ConfirmWeight(int autoid)
         if (line->remaining == Quantity{}) return Changed(); // all of it went back
     }
     const Quantity more = *weight - line->remaining;
-    HeldPortions weighed;
-    weighed.Add(*line, more);
-    ReserveUnchecked(dm_, order_, weighed); // it lies on the scale, whether sold out by now or not
+    ReserveUnchecked(dm_, order_, HeldPortions(*line, more)); // it lies on the scale, whether sold out by now or not
     line->isWeighed = true;
     return AddQuantity(*line, more);
 }
@@ -190,10 +181,10 @@ std::optional<Quantity> OrderCommands::AskNewQuantity(const OrderLine &line, con
                                                       const QString &noun) const
 {
     const auto typed = dm_.prompts.AskQuantity("修改菜品[" + line.name + "]的" + what + "为：", title, line.remaining);
-    if (typed) CheckedProduct(line.price, *typed);
-    if (!typed || *typed > Quantity{}) return typed;
-    dm_.prompts.Say(noun + "[" + line.name + "]的消费数量只能是大于零的数！");
-    return {};
+    if (!typed) return {};
+    CheckedProduct(line.price, *typed);
+    if (*typed <= Quantity{}) throw Error(noun + "[" + line.name + "]的消费数量只能是大于零的数！");
+    return typed;
 }
 
 bool OrderCommands::AddQuantity(OrderLine &line, Quantity more)
@@ -215,12 +206,13 @@ bool OrderCommands::DeleteOrReturnItem(int autoid)
 bool OrderCommands::GiftItem(int autoid)
 {
     OrderLine *line = order_.Find(autoid);
-    if (!line || !CheckRight(FrontRight::giveDishes)) return false;
+    if (!line) return false;
+    RequireRight(FrontRight::giveDishes);
     Quantity ordered;
     for (const OrderLine &other : order_.lines)
         if (SameDish(other, *line)) ordered += other.quantity;
     if (line->serving == ServingState::Returned || line->ReturnedQuantity() > Quantity{} || line->quantity > ordered)
-        return Refuse("菜品[" + line->name + "]已经退菜。不能进行赠送！");
+        throw Error("菜品[" + line->name + "]已经退菜。不能进行赠送！");
 
     if (line->IsGift()) {
         if (!dm_.prompts.Confirm("确定要取消菜品[" + line->name + "]的赠送吗？")) return false;
@@ -243,10 +235,11 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
 {
     const OrderLine *line = order_.Find(autoid);
     if (!line) return false;
-    if (!line->hasMarketPrice) return Refuse("项目[" + line->name + "]不是时价项目，不允许修改单价！");
-    if (line->IsReturn()) return Refuse("项目[" + line->name + "]已经退菜，不允许修改单价！");
+    if (!line->hasMarketPrice) throw Error("项目[" + line->name + "]不是时价项目，不允许修改单价！");
+    if (line->IsReturn()) throw Error("项目[" + line->name + "]已经退菜，不允许修改单价！");
     const auto price = askPrice(*line);
-    if (!price || !MayCost(*line, *price)) return false;
+    if (!price) return false;
+    MustNotBeTooCheap(*line, *price);
     CheckedProduct(*price, line->quantity);
     const bool isDiscount = *price < SavedPrice(*line);
     for (OrderLine &one : order_.lines) {
@@ -267,33 +260,34 @@ Money OrderCommands::SavedPrice(const OrderLine &line) const
 }
 
 // Guests and kitchen know the price of a saved line: less is a discount.
-bool OrderCommands::MayCost(const OrderLine &line, Money price) const
+void OrderCommands::MustNotBeTooCheap(const OrderLine &line, Money price) const
 {
     const Money saved = SavedPrice(line);
-    if (price >= saved) return true;
-    if (!CheckRight(FrontRight::anyDiscount)) return false;
+    if (price >= saved) return;
+    RequireRight(FrontRight::anyDiscount);
     const QString refusal = WhyTooCheap(price.Times(line.rate), line.firstPrice.value_or(saved),
                                         dm_.login.DiscountRateLimit);
-    return refusal.isEmpty() || Refuse(refusal);
+    if (!refusal.isEmpty()) throw Error(refusal);
 }
-
-bool OrderCommands::MayHurry() { return CheckRight(FrontRight::hurryDishes); }
 
 bool OrderCommands::HurryItem(const Lines &lines, bool printTicket)
 {
-    if (lines.empty() || !MayHurry()) return false;
+    if (lines.empty()) return false;
+    RequireRight(FrontRight::hurryDishes);
+    QStringList refusals;
     bool hurried = false;
     for (const int autoid : lines) {
         OrderLine *line = order_.Find(autoid);
         if (!line) continue;
         if (const QString reason = WhyNotHurry(*line); !reason.isEmpty()) {
-            dm_.prompts.Say("菜品[" + line->name + "]" + reason);
+            refusals << "菜品[" + line->name + "]" + reason;
             continue;
         }
         ++line->hurries;
         if (printTicket) line->printsHurry = true;
         hurried = Changed();
     }
+    if (!refusals.isEmpty()) throw Error(refusals.join("<br>"));
     return hurried;
 }
 
@@ -309,7 +303,8 @@ QString OrderCommands::WhyNotHurry(const OrderLine &line) const
 bool OrderCommands::EditCookingNote(int autoid)
 {
     const OrderLine *line = order_.Find(autoid);
-    if (!line || !CheckRight(FrontRight::cookingRequests)) return false;
+    if (!line) return false;
+    RequireRight(FrontRight::cookingRequests);
     CookingNoteTask task{.requests = ReadCommaText(line->requests)};
     for (const OrderLine &dish : order_.lines)
         if (!dish.IsReturn() && (!dish.IsSaved() || !order_.HasReturnOf(dish)))
@@ -347,12 +342,6 @@ bool OrderCommands::SetItemState(const Lines &lines, ServingState state)
         changed = Changed();
     }
     return changed;
-}
-
-bool OrderCommands::Refuse(const QString &text) const
-{
-    dm_.prompts.Say(text);
-    return false;
 }
 
 bool OrderCommands::Changed()

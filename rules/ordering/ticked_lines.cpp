@@ -1,5 +1,7 @@
 #include "rules/ordering/ticked_lines.h"
 
+#include "rules/front_rights.h"
+
 #include <algorithm>
 
 std::vector<OrderLine> TickedLines::WithoutDishesOf(const std::function<bool(const OrderLine &)> &isOut) const
@@ -20,7 +22,7 @@ bool TickedLines::ChangeItemsState(const Ask<StateChange> &ask)
 
 bool TickedLines::HurryItems(const Ask<Hurry> &ask)
 {
-    if (!OrderCommands::MayHurry()) return false;
+    RequireRight(FrontRight::hurryDishes); // before he ticks them
     const auto hurry = ask(WithoutDishesOf([](const OrderLine &line) {
         using enum ServingState;
         return line.quantity <= Quantity{} || line.serving == Missing || line.serving == Served ||

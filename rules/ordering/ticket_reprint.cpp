@@ -29,7 +29,7 @@ void CountNoLonger(Transaction &change, const QString &bill, const std::vector<T
 
 void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std::vector<int>()> &chooseLines)
 {
-    if (!CheckRight(FrontRight::reprintTickets)) return;
+    RequireRight(FrontRight::reprintTickets);
     const std::vector<int> lines = chooseLines();
     if (lines.empty()) return;
 

@@ -83,7 +83,7 @@ void PrintPrepaymentReceipt(tdm &dm, const QString &number)
     const auto bill = dm.db.First("select * from c_bkkd where bkkd_bh = $1", number);
     const auto text = [&](const char *column) { return bill ? bill->Trimmed(column) : QString(); };
     if (!bill || bill->Amount("bkkd_yjje") == Money{})
-        return dm.prompts.Say("餐台：[" + text("bkkd_zctmc") + "]没有预付押金。不能进行打印！");
+        throw Error("餐台：[" + text("bkkd_zctmc") + "]没有预付押金。不能进行打印！");
     if (!IsPrintedAsText(dm)) {
         dm.prompts.ShowReport(PrepaymentTemplate(dm, *bill), ReportOutput::Preview);
         return;

@@ -14,11 +14,6 @@
 
 namespace {
 
-class StaleBills : public Error {
-public:
-    using Error::Error;
-};
-
 template <class Value> QStringList Each(const std::vector<SettlementBill> &bills, Value value)
 {
     QStringList values;
@@ -198,8 +193,9 @@ void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 
 } // namespace
 
-void SettlementCommit::Write(Settlement &settlement) const
+void SettlementCommit::Commit(Settlement &settlement) const
 {
+    if (!settlement.IsPaid()) throw Error(ThisFront().shortPaymentText);
     const QString time = MinuteText();
     const bool leavesDirty = PrinterIni::leavesTableDirty.In(dm_.printer);
     Transaction change(dm_.db);
@@ -219,19 +215,4 @@ void SettlementCommit::Write(Settlement &settlement) const
     WriteSystemLog(change, "宾客结账", "结账餐台：" + settlement.TableNames() + "结账单号：" + settlement.number,
                    "前台结账");
     change.Commit();
-}
-
-SettlementEnd SettlementCommit::Commit(Settlement &settlement)
-{
-    try {
-        if (!settlement.IsPaid()) throw Error(ThisFront().shortPaymentText);
-        Write(settlement);
-        return SettlementEnd::Settled;
-    } catch (const StaleBills &error) {
-        dm_.prompts.Say(error.Text());
-        return SettlementEnd::Stale;
-    } catch (const Error &error) {
-        dm_.prompts.Say(error.Text());
-        return SettlementEnd::Refused;
-    }
 }

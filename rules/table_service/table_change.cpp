@@ -39,10 +39,10 @@ bool MayTake(tdm &dm, const TableChoice &table)
 
 bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bool tellKitchen)
 {
-    if (!CheckRight(FrontRight::changeTable)) return false; // the shift may have changed while the window stood open
-    if (!Tables(dm).IsTableFree(to.displayName)) return false;
-    const auto lock = TableLock::Take(to.displayName);
-    if (!lock || !MayTake(dm, to)) return false;
+    RequireRight(FrontRight::changeTable); // the shift may have changed while the window stood open
+    OpenBills::MustBeFree(dm.db, to.displayName);
+    const TableLock lock = TableLock::Take(to.displayName);
+    if (!MayTake(dm, to)) return false;
 
     Transaction change(dm.db);
     const bool costsTheSame = HaveSameCharges(change, from, to);

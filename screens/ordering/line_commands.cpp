@@ -2,6 +2,7 @@
 
 #include "core/comma_text.h"
 #include "core/station_settings.h"
+#include "rules/front_rights.h"
 #include "screens/ordering/state_notes.h"
 #include "screens/ordering/tfchange_timeprice.h"
 #include "screens/ordering/tfmovefood.h"
@@ -27,7 +28,9 @@ const std::map<LineCommand, StateCommand> stateCommands = {
 bool LineCommands::Run(LineCommand command, int line)
 {
     switch (command) {
-    case MoveToTable: return MayMoveDishes() && tfmovefood(dm_, order_, line).exec() == QDialog::Accepted;
+    case MoveToTable:
+        RequireRight(FrontRight::moveDishes);
+        return tfmovefood(dm_, order_, line).exec() == QDialog::Accepted;
     case Hurry: return commands_.HurryItem({line}, PrinterIni::printsHurryTickets.In(dm_.printer));
     case OneMore: return commands_.ChangeQuantity(line, QuantityChange::OneMore);
     case OneLess: return commands_.ChangeQuantity(line, QuantityChange::OneLess);

@@ -193,10 +193,11 @@ void tfaddconsume::ChangeItemsState()
 
 void tfaddconsume::HurryItems()
 {
-    TickedLines(order_, commands_).HurryItems([this](const std::vector<OrderLine> &offered) {
+    const auto ask = [this](const std::vector<OrderLine> &offered) {
         return TFpub_select_food::AskForHurry(offered, CurrentPosition(),
                                               PrinterIni::printsHurryTickets.In(dm_.printer));
-    });
+    };
+    ShowErrorsOf([&] { TickedLines(order_, commands_).HurryItems(ask); });
     ShowOrder();
 }
 

@@ -43,8 +43,8 @@ protected:
         Settlement settlement = *SettlementLoader(dm).Load(number);
         settlement.SelectMember(SettlementLoader(dm).Member(member));
         settlement.Charge({settlement.Sums().remaining, ""});
-        EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
-        Repayment repayment = *Repayments(dm).Begin(Repayments(dm).QueryChargedBills({"2000", "3000"}));
+        SettlementCommit(dm).Commit(settlement);
+        Repayment repayment = Repayments(dm).Begin(Repayments(dm).QueryChargedBills({"2000", "3000"}));
         repayment.By(Tender::Cash).amount = Money("30");
         StoreRepayment(dm, repayment);
     }

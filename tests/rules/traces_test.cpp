@@ -64,7 +64,7 @@ protected:
         Settlement settlement = *SettlementLoader(dm).Load(order.bill);
         change(settlement);
         settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
-        EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+        SettlementCommit(dm).Commit(settlement);
         settled = settlement.number;
     }
 
@@ -118,15 +118,15 @@ TEST_F(TracesTest, OfWhatLowersABill)
          },
          "修改单价：餐台：A2，菜品：清蒸鲈鱼×3，单价：原68.00元，现6.80元"},
         {[&] {
-             EXPECT_TRUE(DishTransfer(dm, order).Move({line(0), line(1), line(2)}, {"B3", "B3"}, false));
+             DishTransfer(dm, order).Move({line(0), line(1), line(2)}, {"B3", "B3"}, false);
          },
          "菜品转台：餐台：原A1，现B3，金额：72.00元，菜品：红烧肉×1、清蒸鲈鱼×1、米饭×2，开台单号：原" + bill + "，现" +
              room},
-        {[&] { CancelOpening(dm, *TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
+        {[&] { CancelOpening(dm, TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
         {[&] {
              dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", room);
              cola();
-             EXPECT_TRUE(MoveBillToTable(dm, Table("B3", room), Table("C1"), false));
+             MoveBillToTable(dm, Table("B3", room), Table("C1"), false);
          },
          "调换餐台：开台单号：" + room + "，餐台：原B3，现C1，应收：原300.60元，现6.00元"},
     });

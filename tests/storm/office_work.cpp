@@ -8,6 +8,7 @@
 #include "tests/storm/house.h"
 #include "tests/storm/station.h"
 #include "tests/storm/witness.h"
+#include "tests/support/refusal.h"
 
 namespace {
 
@@ -44,12 +45,13 @@ Deed::End Repay(Station &station)
     Rows debts = repayments.QueryChargedBills({"2000", "3000", "", station.dice.AnyOf(House::members)});
     std::erase_if(debts, std::not_fn(Repayments::IsSettlement));
     if (debts.empty()) return Deed::NothingToDo;
-    Repayment repayment = repayments.Begin(debts).value();
+    Repayment repayment = repayments.Begin(debts);
     const Tender tender = station.dice.OneIn(2) ? Tender::StoredValue : Tender::Cash;
     repayment.By(tender).amount = std::min(repayment.Owed(), AnyAmount(station, 100));
     station.AboutToSave({{Trace::Repaid, repayment.Paid()}});
-    const auto commit = [&] { return repayments.CommitRepayment(repayment) == Repayments::Outcome::Repaid; };
-    return SavedIf(commit() || commit());
+    const auto commit = [&] { repayments.CommitRepayment(repayment); };
+    if (!RefusalOf(commit).isEmpty()) commit();
+    return Deed::Saved;
 }
 
 Deed::End ReceiveGoods(Station &station)

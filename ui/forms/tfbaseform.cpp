@@ -233,7 +233,7 @@ void TFbaseform::showEvent(QShowEvent *event)
 void TFbaseform::closeEvent(QCloseEvent *event)
 {
     if (event->spontaneous() && IsCommandRunning()) return event->ignore();
-    QDialog::closeEvent(event);
+    ShowErrorsOf([&] { QDialog::closeEvent(event); }); // it calls reject()
 }
 
 bool IsFormOpen(const QString &name)

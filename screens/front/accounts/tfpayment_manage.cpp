@@ -142,9 +142,7 @@ QWidget *tfpayment_manage::WithButtons(ReportPage *page, QHBoxLayout *bar)
 
 void tfpayment_manage::Repay()
 {
-    const auto repayment = repayments_.Begin(debts_->GetGrid().Ticked());
-    if (!repayment) return;
-    tfpayment_pay(dm_, *repayment).exec();
+    tfpayment_pay(dm_, repayments_.Begin(debts_->GetGrid().Ticked())).exec();
     debts_->Query();
 }
 

@@ -16,6 +16,7 @@
 #include "screens/table_service/tfopentable_group.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "ui/forms/closing_key.h"
+#include "ui/forms/commands.h"
 
 #include <QComboBox>
 #include <QTimer>
@@ -54,11 +55,13 @@ protected:
             // It opens dialogs, and they are served like any others.
             QTimer::singleShot(0, &form, [=, &form] { act(form); });
         });
-        Main().Commands().Run(TableCommand::Order,
-                              {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                               .displayName = table,
-                               .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                               .state = TableState::Occupied});
+        RunCommand([&] {
+            Main().Commands().Run(TableCommand::Order,
+                                  {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                   .displayName = table,
+                                   .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                                   .state = TableState::Occupied});
+        });
     }
     std::string Lines(int from = 0)
     {

@@ -14,6 +14,7 @@
 #include "screens/table_service/tfopentable_group.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
 #include "tests/support/serial_cable.h"
+#include "ui/forms/commands.h"
 
 #include <QDir>
 #include <QKeyEvent>
@@ -84,7 +85,7 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
         Press(form, Qt::Key_F5);
     });
     Serve<tfaddconsume>("0301\n", Qt::Key_F5);
-    Main().Commands().Run(TableCommand::OpenForParty, {});
+    RunCommand([&] { Main().Commands().Run(TableCommand::OpenForParty, {}); });
     Serve<tfaddconsume>("0305\n", Qt::Key_F5);
     Press(Main(), Qt::Key_F2);
     Keys(Main(), "A2\n");

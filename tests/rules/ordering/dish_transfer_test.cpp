@@ -1,6 +1,7 @@
 #include "rules/ordering/dish_transfer.h"
 
 #include "tests/rules/ordering/order_test.h"
+#include "tests/support/refusal.h"
 
 class DishTransferTest : public OrderTest {
 protected:
@@ -57,7 +58,7 @@ TEST_F(DishTransferTest, MovedDishesTakeTheirGoodsAndChangesAlong)
     commands.GiftItem(setMenu);
     commands.HurryItem({fish}, true);
 
-    EXPECT_TRUE(transfer.Move({setMenu, fish}, a2, true));
+    transfer.Move({setMenu, fish}, a2, true);
     EXPECT_EQ(Order(), "米饭 2 4, 可乐 1 6");
     EXPECT_EQ(Lines(bill), "米饭 2 4");
     EXPECT_EQ(Lines(other), "双人套餐 1 0 +4, 清蒸鲈鱼 1.5 102");
@@ -76,11 +77,16 @@ TEST_F(DishTransferTest, AFailedMoveLeavesTheLinesOnTheScreen)
 {
     Add("米饭", "2");
     Save();
-    prompts.Expect("餐台[A3]没有开台，不能进行操作！");
-    EXPECT_FALSE(transfer.Move(order.AllLines(), {"A3", "A3"}, false));
+    EXPECT_EQ(RefusalOf([&] {
+                  transfer.Move(order.AllLines(), {"A3", "A3"}, false);
+              }),
+              "餐台[A3]没有开台，不能进行操作！");
     Seat("KD26122600010004", "A3");
-    prompts.Expect("餐台[A3]的账单已经发生变化，请重新操作！");
-    EXPECT_FALSE(transfer.Move(order.AllLines(), {"A3", "A3", "KD26122600010003"}, false)) << "those guests have left";
+    EXPECT_EQ(RefusalOf([&] {
+                  transfer.Move(order.AllLines(), {"A3", "A3", "KD26122600010003"}, false);
+              }),
+              "餐台[A3]的账单已经发生变化，请重新操作！")
+        << "those guests have left";
     EXPECT_EQ(Order(), "米饭 2 4");
     EXPECT_EQ(Used(bill), "大米 0.4");
 }
@@ -98,7 +104,7 @@ TEST_F(DishTransferTest, CopiesAreMadeAgainForEachTable)
     EXPECT_EQ(transfer.Offered().size(), 2u) << "no rice: some of it came back";
 
     const std::vector<int> all = order.AllLines();
-    EXPECT_TRUE(transfer.MayCopy(all, true));
+    transfer.MustBeAvailable(all, true);
     prompts.Expect("餐台[A3]没有开台，不能进行操作！");
     transfer.Copy(all, {a2, {"A3", "A3"}, {"A4", "A4"}});
     EXPECT_EQ(Lines(other), "双人套餐 1 68 +4, 老鸭汤 2 136");
@@ -130,8 +136,7 @@ TEST_F(DishTransferTest, WhatCantBeMadeAgain)
                   "套餐[双人套餐]中的菜品[番茄蛋汤]已经临时沽清。<br>不允许再进行消费！"},
          }) {
         dm.db.Execute(c.prepare);
-        prompts.Expect(c.refusal);
-        EXPECT_FALSE(transfer.MayCopy({order.lines[c.line].position}, true));
+        EXPECT_EQ(RefusalOf([&] { transfer.MustBeAvailable({order.lines[c.line].position}, true); }), c.refusal);
     }
 }
 
@@ -147,13 +152,13 @@ TEST_F(DishTransferTest, ALineThatAnotherStationHasChangedIsNeitherMovedNorCopie
         dm.db.Execute("update c_bkkdmx set " + meanwhile);
         const QString before = Lines(bill) + '|' + Lines(other);
 
-        for (int way = 0; way < 3; ++way)
-            prompts.Expect("菜品[米饭]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
-        EXPECT_FALSE(transfer.Move(order.AllLines(), a2, true));
+        const QString refusal = "菜品[米饭]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！";
+        EXPECT_EQ(RefusalOf([&] { transfer.Move(order.AllLines(), a2, true); }), refusal);
+        prompts.Expect(refusal);
         transfer.Copy(order.AllLines(), {a2});
         dishReturn = {.quantity = Quantity("2")};
         commands.DeleteOrReturnItem(order.lines[0].position);
-        EXPECT_FALSE(OrderSaver(dm, order).Save());
+        EXPECT_EQ(RefusalOf([&] { OrderSaver(dm, order).Save(); }), refusal);
         EXPECT_EQ(Lines(bill) + '|' + Lines(other), before) << meanwhile.toStdString();
     }
 }

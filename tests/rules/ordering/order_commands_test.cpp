@@ -22,8 +22,7 @@ TEST_F(OrderCommandsTest, DishesAreCheckedAndReserved)
              Case{"可乐", "9", "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
                   "", " | "},
          }) {
-        if (*c.refusal) prompts.Expect(c.refusal);
-        EXPECT_EQ(Add(c.dish, c.quantity) != 0, !*c.refusal);
+        EXPECT_EQ(RefusalOf([&] { EXPECT_TRUE(Add(c.dish, c.quantity)); }), c.refusal);
         EXPECT_EQ(Order(), c.order);
         EXPECT_EQ(Reserved(), c.reserved) << c.dish;
         EXPECT_EQ(order.changed, !*c.refusal);
@@ -36,8 +35,8 @@ TEST_F(OrderCommandsTest, DishesAreCheckedAndReserved)
 TEST_F(OrderCommandsTest, NoWarehouseNoDish)
 {
     dm.login.MenuPlanStoreList[dm.login.MenuPlanCategoryList.indexOf("03")] = "";
-    prompts.Expect("菜品[宫保鸡丁]的小类[热菜]在出品方案[默认出品方案]中没有设置出品仓库，不能进行消费！");
-    EXPECT_FALSE(Add("宫保鸡丁"));
+    EXPECT_EQ(RefusalOf([&] { Add("宫保鸡丁"); }),
+              "菜品[宫保鸡丁]的小类[热菜]在出品方案[默认出品方案]中没有设置出品仓库，不能进行消费！");
     EXPECT_TRUE(Add("麻婆豆腐")) << "it needs no goods";
     EXPECT_EQ(Reserved(), "麻婆豆腐 1 | ");
 }
@@ -105,8 +104,8 @@ TEST_F(OrderCommandsTest, TheLastPortionsGoToOneTable)
         change.Commit();
     });
     reserved.get_future().wait();
-    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！<br>其它未送的点菜单上已有3份。");
-    EXPECT_FALSE(Add("老鸭汤", "3"));
+    EXPECT_EQ(RefusalOf([&] { Add("老鸭汤", "3"); }),
+              "菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！<br>其它未送的点菜单上已有3份。");
     other.wait();
     EXPECT_TRUE(Add("老鸭汤", "2"));
 }
@@ -120,15 +119,13 @@ TEST_F(OrderCommandsTest, SetMenuWithItsParts)
     EXPECT_EQ(order.lines[0].cost, Money("27.2")) << "the set menu's own";
 
     setMenu = [this](SetMenuChoice &choice) {
-        prompts.Expect("菜品[米饭]在当前套餐中已经存在！");
-        choice.Swap(choice.Parts()[0], "0601");
+        EXPECT_EQ(RefusalOf([&] { choice.Swap(choice.Parts()[0], "0601"); }), "菜品[米饭]在当前套餐中已经存在！");
         prompts.Expect("确定要删除菜品[番茄蛋汤]吗？");
         choice.Remove(choice.Parts()[2]);
         choice.Swap(choice.Parts()[2], "0503");
 
         dm.db.Execute("update c_cpxx set cpxx_gqsl = 1 where cpxx_bh = '0503'");
-        prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
-        EXPECT_FALSE(choice.Accept());
+        EXPECT_EQ(RefusalOf([&] { choice.Accept(); }), "菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
         dm.db.Execute("update c_cpxx set cpxx_gqsl = 2 where cpxx_bh = '0503'");
         prompts.Expect("当前套餐内容已经做过修改。确定添加本套餐吗？", Answer::No);
         EXPECT_FALSE(choice.Accept());
@@ -158,15 +155,15 @@ TEST_F(OrderCommandsTest, QuantitiesOfNewDishes)
     const int beer = Add("啤酒", "2");
 
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
-    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
-    EXPECT_FALSE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(soup, QuantityChange::OneMore); }),
+              "菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
     prompts.ExpectTyped("修改菜品[啤酒]的消费数量为：", "0");
-    prompts.Expect("菜品[啤酒]的消费数量只能是大于零的数！");
-    EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::Typed));
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(beer, QuantityChange::Typed); }),
+              "菜品[啤酒]的消费数量只能是大于零的数！");
     dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '老鸭汤'"); // less of it is still possible
     prompts.ExpectTyped("修改菜品[老鸭汤]的消费数量为：", "6");
-    prompts.Expect("菜品[老鸭汤]已经临时沽清。不允许再进行消费！");
-    EXPECT_FALSE(commands.ChangeQuantity(soup, QuantityChange::Typed));
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(soup, QuantityChange::Typed); }),
+              "菜品[老鸭汤]已经临时沽清。不允许再进行消费！");
     prompts.ExpectTyped("修改菜品[老鸭汤]的消费数量为：", "1.5");
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::Typed));
     EXPECT_EQ(Order(), "老鸭汤 1.5 102, 啤酒 2 16");
@@ -212,15 +209,13 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_EQ(Reserved(), " | ");
 
     commands.GiftItem(rice);
-    prompts.Expect("菜品[米饭]已经赠送。可以先取消赠送，再进行退菜操作！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(rice));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(rice); }),
+              "菜品[米饭]已经赠送。可以先取消赠送，再进行退菜操作！");
     dishReturn = {.quantity = Quantity("3")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(chicken));
-    prompts.Expect("菜品[宫保鸡丁]在本单上的可退数量已经为零！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(chicken));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(chicken); }), "菜品[宫保鸡丁]在本单上的可退数量已经为零！");
     Save();
-    prompts.Expect("菜品[宫保鸡丁]已经退菜！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].position));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(order.lines[2].position); }), "菜品[宫保鸡丁]已经退菜！");
 }
 
 TEST_F(OrderCommandsTest, AReturnIsTakenBackOnlyWhileItsPortionIsLeft)
@@ -234,8 +229,7 @@ TEST_F(OrderCommandsTest, AReturnIsTakenBackOnlyWhileItsPortionIsLeft)
     const int first = Add("老鸭汤"), second = Add("老鸭汤");
     EXPECT_TRUE(first && second) << "the one that came back, and the last one";
     prompts.Expect("确定要删除[老鸭汤]吗？");
-    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(back));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(back); }), "菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
     EXPECT_EQ(Line(soup).remaining, Quantity("3"));
 
     for (const int line : {second, first, back}) {
@@ -262,15 +256,16 @@ TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
         EXPECT_TRUE(commands.DeleteOrReturnItem(first));
         for (const bool reloaded : {false, true}) {
             const int line = reloaded ? order.lines.end()[-3].position : first;
-            prompts.Expect(QString("菜品[%1]已经退菜。不能进行赠送！").arg(dish));
-            EXPECT_FALSE(commands.GiftItem(line)) << dish << reloaded;
+            EXPECT_EQ(RefusalOf([&] { commands.GiftItem(line); }),
+                      QString("菜品[%1]已经退菜。不能进行赠送！").arg(dish))
+                << dish << reloaded;
             if (!reloaded) Save();
         }
     }
-    prompts.Expect("菜品[双人套餐]在本单上的可退数量已经为零！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].position));
-    prompts.Expect("菜品[双人套餐]已经退菜。不能进行催菜！");
-    EXPECT_FALSE(commands.HurryItem({order.lines[0].position}, true));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(order.lines[0].position); }),
+              "菜品[双人套餐]在本单上的可退数量已经为零！");
+    EXPECT_EQ(RefusalOf([&] { commands.HurryItem({order.lines[0].position}, true); }),
+              "菜品[双人套餐]已经退菜。不能进行催菜！");
 
     dishReturn = {.reason = "全部", .wholeOrder = true};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].position));
@@ -289,8 +284,11 @@ TEST_F(OrderCommandsTest, GiftsAndHurries)
     EXPECT_TRUE(commands.GiftItem(rice));
     EXPECT_EQ(Line(rice).amount, Money());
     EXPECT_EQ(Line(rice).reason, "老顾客");
-    prompts.Expect("菜品[米饭]已经退菜。不能进行催菜！");
-    EXPECT_TRUE(commands.HurryItem({rice, soup}, false)) << "a dish that is only a gift can't be hurried";
+    EXPECT_EQ(RefusalOf([&] {
+                  commands.HurryItem({rice, soup}, false);
+              }),
+              "菜品[米饭]已经退菜。不能进行催菜！")
+        << "a dish that is only a gift can't be hurried; the other one is";
     prompts.Expect("确定要取消菜品[米饭]的赠送吗？");
     EXPECT_TRUE(commands.GiftItem(rice));
     EXPECT_EQ(Line(rice).amount, Money("3.6"));
@@ -302,8 +300,7 @@ TEST_F(OrderCommandsTest, GiftsAndHurries)
          std::map<ServingState, QString>{{ServingState::Missing, "菜品[酸辣汤]现在无法制作。不能进行催菜！"},
                                          {ServingState::Served, "菜品[酸辣汤]已经上菜。不能再进行催菜！"}}) {
         EXPECT_TRUE(commands.SetItemState({soup}, state));
-        prompts.Expect(text);
-        EXPECT_FALSE(commands.HurryItem({soup}, true));
+        EXPECT_EQ(RefusalOf([&] { commands.HurryItem({soup}, true); }), text);
     }
 }
 
@@ -399,8 +396,8 @@ TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
     dishReturn = {.quantity = Quantity("4")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     EXPECT_TRUE(commands.GiftItem(order.lines[1].position)) << "the other one is untouched";
-    prompts.Expect("菜品[清炒时蔬]在本单上的可退数量已经为零！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].position));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(order.lines[0].position); }),
+              "菜品[清炒时蔬]在本单上的可退数量已经为零！");
 }
 
 TEST_F(OrderCommandsTest, AnAmountBeyondWhatCanBeStoredChangesNothing)
@@ -432,20 +429,17 @@ TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
     Save();
     dm.login.DiscountRateLimit = Rate("0.8");
     const QString tooLow = "折扣比例不能低于当前操作员的任意折上限[0.8]！";
-    prompts.Expect(tooLow);
-    EXPECT_FALSE(priceOfFish("1"));
+    EXPECT_EQ(RefusalOf([&] { priceOfFish("1"); }), tooLow);
     EXPECT_TRUE(priceOfFish("130"));
     Save();
     EXPECT_EQ(Value("select round(bkkdmx_scdj) || ' ' || round(bkkdmx_dzxx, 1) from c_bkkdmx"), "150 0.8")
         << "what a plan may take off besides";
-    prompts.Expect(tooLow);
-    EXPECT_FALSE(priceOfFish("119"));
+    EXPECT_EQ(RefusalOf([&] { priceOfFish("119"); }), tooLow);
     EXPECT_TRUE(priceOfFish("160"));
 
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
-    prompts.Expect("当前操作员不具备[任意折]的操作权限！");
-    EXPECT_FALSE(priceOfFish("125"));
+    EXPECT_EQ(RefusalOf([&] { priceOfFish("125"); }), "当前操作员不具备[任意折]的操作权限！");
     EXPECT_EQ(Order(), "清蒸鲈鱼 1 160");
     EXPECT_TRUE(priceOfFish("130")) << "as saved: he has corrected a slip";
     EXPECT_EQ(order.lines[0].lowestRate, Rate("0.8"));
@@ -514,9 +508,8 @@ TEST_F(OrderCommandsTest, LessWeightThanWasSoldIsAReturn)
     Save();
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
-    const auto weigh = [&](const char *weight, const char *refusal = nullptr) {
+    const auto weigh = [&](const char *weight) {
         prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", weight);
-        if (refusal) prompts.Expect(refusal);
         return commands.ConfirmWeight(order.lines[0].position);
     };
     EXPECT_TRUE(weigh("0.95")) << "one fish was ordered, whatever it weighs";
@@ -524,7 +517,7 @@ TEST_F(OrderCommandsTest, LessWeightThanWasSoldIsAReturn)
     Save();
     EXPECT_TRUE(weigh("1.35"));
     EXPECT_TRUE(weigh("0.9")) << "as it was saved";
-    EXPECT_FALSE(weigh("0.01", "当前操作员不具备[宾客退菜]的操作权限！"));
+    EXPECT_EQ(RefusalOf([&] { weigh("0.01"); }), "当前操作员不具备[宾客退菜]的操作权限！");
     dm.login.OperatorRightsGroup = superGroup;
     dishReturn.reset();
     EXPECT_FALSE(weigh("0.5")) << "without a reason";

@@ -5,6 +5,7 @@
 #include "rules/tables/operating_points.h"
 #include "tests/support/broken_cable.h"
 #include "tests/support/frail_server.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 namespace {
@@ -82,11 +83,10 @@ TEST_F(OrderOnAFrailServerTest, WhatIsReportedAsSavedIsSavedOnce)
 
         OrderSaver saver(dm, order);
         if (where == BrokenCable::BeforeTheServer) {
-            prompts.Expect(notSaved);
-            EXPECT_FALSE(saver.Save());
+            EXPECT_EQ(RefusalOf([&] { saver.Save(); }), notSaved);
             EXPECT_EQ(order.lines.size(), 1u);
         }
-        EXPECT_TRUE(saver.Save());
+        saver.Save();
         EXPECT_EQ(Value("select count(*) from c_bkkdmx"), "1");
     }
 }
@@ -98,7 +98,7 @@ TEST_F(OrderOnAFrailServerTest, DishesAddedJustBeforeACrashLeaveTheStock)
     PendingOrder order = OrderACola(dm);
     server.CrashAndRecover();
     prompts.Expect(lost);
-    EXPECT_TRUE(OrderSaver(dm, order).Save());
+    OrderSaver(dm, order).Save();
     EXPECT_EQ(Colas(), before - Quantity("1"));
 }
 
@@ -110,7 +110,7 @@ TEST_F(OrderOnAFrailServerTest, AServerThatHangsEndsInTheQuestionToReconnect)
     server.Hang();
     prompts.meanwhile = [&] { server.GoOn(); };
     prompts.Expect(lost);
-    EXPECT_TRUE(OrderSaver(dm, order).Save());
+    OrderSaver(dm, order).Save();
     EXPECT_EQ(Value("select count(*) from c_bkkdmx"), "1");
 }
 
@@ -123,8 +123,7 @@ TEST_F(OrderOnAFrailServerTest, NobodyWaitsForEverForAStationThatDied)
     EXPECT_EQ(dead->Value("show idle_in_transaction_session_timeout"), "1min"); // then the server frees its rows
     Transaction unfinished(*dead);
     unfinished.Execute("update s_kc set kc_sl = kc_sl");
-    prompts.Expect("其他站点正在处理这些数据，请稍后重试！");
-    EXPECT_FALSE(OrderSaver(dm, order).Save());
+    EXPECT_EQ(RefusalOf([&] { OrderSaver(dm, order).Save(); }), "其他站点正在处理这些数据，请稍后重试！");
     EXPECT_EQ(order.lines.size(), 1u);
 }
 

@@ -3,6 +3,7 @@
 #include "core/secrets.h"
 #include "rules/ordering/price_limit.h"
 #include "tests/rules/settlement/settlement_test.h"
+#include "tests/support/refusal.h"
 
 namespace {
 
@@ -114,8 +115,7 @@ TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
     EXPECT_EQ(Due(), "58");
 
     LogIn("0002");
-    prompts.Expect("当前操作员不具备[任意折]的操作权限！");
-    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    EXPECT_EQ(RefusalOf([&] { commands.EnterAnyDiscount(); }), "当前操作员不具备[任意折]的操作权限！");
     LogIn("0003"); // at most 20 % off
     EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
 
@@ -125,13 +125,11 @@ TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
         dm.login.DiscountRateLimit = Rate("0.9"); // by another station, before he presses OK
         return !discount.Accept();
     };
-    prompts.Expect(WhyTooCheap(Money("46.4"), Money("58"), Rate("0.9")));
-    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    EXPECT_EQ(RefusalOf([&] { commands.EnterAnyDiscount(); }), WhyTooCheap(Money("46.4"), Money("58"), Rate("0.9")));
     EXPECT_EQ(Due(), "58");
 
     dm.login.DiscountRateLimit = Rate("1");
-    prompts.Expect("当前操作员的任意折上限为1，不允许进行任意折操作！");
-    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    EXPECT_EQ(RefusalOf([&] { commands.EnterAnyDiscount(); }), "当前操作员的任意折上限为1，不允许进行任意折操作！");
 }
 
 TEST_F(SettlementCommandsTest, APlanSaysWhereALoweredPriceHoldsItBack)
@@ -174,7 +172,7 @@ TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
 
     settlement.Waive({Money{}, ""}, "0001"); // taken back
     PayCash(settlement, "116");
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
     EXPECT_EQ(Value("select bkjz_mdczybh from c_bkjz"), "");
 }
 

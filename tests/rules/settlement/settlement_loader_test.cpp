@@ -142,7 +142,7 @@ TEST_F(SettlementTest, AMembersCardKeepsWhatWasAgreed)
     EXPECT_EQ(Priced(settlement), ordered);
     settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
     PayCash(settlement, "178");
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
 
     Transaction change(dm.db);
     ReopenSettlement(change, settlement.number, Value("select id from c_bkjz").toLongLong());
@@ -162,7 +162,7 @@ TEST_F(SettlementTest, AnOperatorsLimitHoldsAgainstThePriceThatWasFirstSaved)
         if (discount.Accept()) return false;
         settlement.Take(discount);
         PayCash(settlement, "100");
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        EXPECT_EQ(Commit(settlement), "");
         Transaction change(dm.db);
         ReopenSettlement(change, settlement.number, Value("select id from c_bkjz").toLongLong());
         change.Commit();

@@ -2,6 +2,7 @@
 
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 // Bills at the tables of the demonstration restaurant, ready to be settled.
@@ -49,7 +50,10 @@ protected:
     {
         settlement.Pay(Tender::Cash, {Money(amount), ""});
     }
-    SettlementEnd Commit(Settlement &settlement) { return SettlementCommit(dm).Commit(settlement); }
+    QString Commit(Settlement &settlement) // why it was refused
+    {
+        return RefusalOf([&] { SettlementCommit(dm).Commit(settlement); });
+    }
 };
 
 // "name rate amount, …"

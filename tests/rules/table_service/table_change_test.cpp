@@ -35,9 +35,9 @@ TEST_F(TableChangeTest, TheBillGoesWithItsGuestsAndTheKitchenHearsOfItWhenAsked)
     Save();
     dm.db.Execute("delete from c_xpdl");
 
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), Table("A2"), false));
+    MoveBillToTable(dm, Table("A1", bill), Table("A2"), false);
     EXPECT_EQ(Value("select count(*) from c_xpdl"), "0");
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A2", bill), Table("C1"), true));
+    MoveBillToTable(dm, Table("A2", bill), Table("C1"), true);
     EXPECT_EQ(Place(bill), "C1 C1 004 0 A2");
     EXPECT_EQ(Occupied(), "C1");
     EXPECT_FALSE(LockTable("C1", LockMode::Test, false));
@@ -54,21 +54,20 @@ TEST_F(TableChangeTest, AtASharedTableNoNumberComesTwice)
     const QString settled = Open("A9+1");
     Open("A9+2");
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0 where bkkd_bh = $1", settled);
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), Table("A9+3"), false));
+    MoveBillToTable(dm, Table("A1", bill), Table("A9+3"), false);
     EXPECT_EQ(Place(bill), "A9 A9+3 002 3 A1");
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A9+3", bill), Table("A9+4"), false));
+    MoveBillToTable(dm, Table("A9+3", bill), Table("A9+4"), false);
     EXPECT_EQ(Occupied(), "A9");
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A9+4", bill), Table("A2"), false));
+    MoveBillToTable(dm, Table("A9+4", bill), Table("A2"), false);
     EXPECT_EQ(Occupied(), "A2 A9"); // the other guests are still there
 }
 
 TEST_F(TableChangeTest, WhatIsRefusedMovesNothing)
 {
-    prompts.Expect("餐台[A1]已经被其他操作员开台占用！");
-    EXPECT_FALSE(MoveBillToTable(dm, Table("A1", bill), Table("A1"), false));
+    EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A1"), false); }),
+              "餐台[A1]已经被其他操作员开台占用！");
     OtherStation("A2", LockMode::Take);
-    prompts.Expect(Held("A2"));
-    EXPECT_FALSE(MoveBillToTable(dm, Table("A1", bill), Table("A2"), false));
+    EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A2"), false); }), Held("A2"));
     EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("Z9"), false); }), "餐台[Z9]已经不存在！");
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
     EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A3"), false); }),
