@@ -92,7 +92,7 @@ void tfaddconsume::MakeKeys()
 void tfaddconsume::CopyDishes()
 {
     RequireRight(FrontRight::copyBill);
-    tfmultisendfood(dm_, order_, CurrentAutoid(), true).exec();
+    tfmultisendfood(dm_, order_, CurrentPosition(), true).exec();
 }
 
 // For guests who take further tables while they order: their bills are settled with this one.

@@ -59,7 +59,7 @@ QLayout *tfsettlement::MakeCommands()
     PressWith(Qt::Key_PageDown, add("ImgBtn6", "打开钱箱(PgDn)", [this] { commands_.OpenDrawer(); }));
     add("button1", "打印消费清单", [this] { PrintSettlementList(dm_, settlement_); });
     row->addStretch();
-    add("ImgBtn8", "结账(F5)", [this] { Commit(); })->setProperty("role", "till");
+    add("ImgBtn8", "结账(F5)", [this] { CommitSettlement(); })->setProperty("role", "till");
     add("ImgBtn7", "关闭(Esc)", [this] { reject(); });
     return row;
 }

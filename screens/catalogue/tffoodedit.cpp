@@ -19,10 +19,6 @@
 #include <QSignalBlocker>
 #include <QStyle>
 
-namespace {
-enum Pricing { Fixed, ByTime }; // Dish::pricing
-}
-
 tffoodedit::tffoodedit(Database &db, const Row *row)
     : tffoodedit(db, row, row ? Dishes(db).Find(row->Text("cpxx_bh")).value_or(Dish::From(*row)) : Dish())
 {
@@ -122,7 +118,7 @@ void tffoodedit::AddComponents(const Dish &old)
 
 void tffoodedit::ShowPricing()
 {
-    const bool byTime = pricing_->currentIndex() == ByTime;
+    const bool byTime = pricing_->currentIndex() == Dish::ByTime;
     SetShown(price_, !byTime);
     SetShown(memberPrice_, !byTime);
     SetShown(plan_, byTime);
@@ -184,9 +180,10 @@ void tffoodedit::AddChecks()
         "该菜品名称已经存在。请检查确认！");
     Required(unit_, "请为商品选择一个将要使用的计价单位！");
     Check(
-        plan_, [this] { return pricing_->currentIndex() == Fixed || !plan_->Value().isEmpty(); },
+        plan_, [this] { return pricing_->currentIndex() == Dish::FixedPrice || !plan_->Value().isEmpty(); },
         "商品的计时方案尚未选择！");
     AskIfNotPrintable(name_);
+    // The last one, since it asks: whoever cancels the question is back at the price.
     Check(price_, [this] { return isNew_ || AskForMenus(); });
 }
 

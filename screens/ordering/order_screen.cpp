@@ -26,7 +26,7 @@ OrderScreen::~OrderScreen()
 
 OrderingEnd OrderScreen::Run() { return exec() == Accepted ? OrderingEnd::Settle : OrderingEnd::Closed; }
 
-int OrderScreen::CurrentAutoid() const
+int OrderScreen::CurrentPosition() const
 {
     const OrderLine *line = CurrentLine();
     return line ? line->position : 0;
@@ -87,7 +87,7 @@ bool OrderScreen::eventFilter(QObject *watched, QEvent *event)
 
 void OrderScreen::PrintMissedTickets()
 {
-    ReprintTickets(dm_, order_, [&] { return tfprintlostbill(order_, CurrentAutoid()).Run(); });
+    ReprintTickets(dm_, order_, [&] { return tfprintlostbill(order_, CurrentPosition()).Run(); });
 }
 
 void OrderScreen::PrintList() { PrintOrderList(dm_, order_); }
@@ -111,7 +111,7 @@ void OrderScreen::reject()
 // Saving may have sent some of the order.
 void OrderScreen::ShowRest()
 {
-    const int chosen = CurrentAutoid();
+    const int chosen = CurrentPosition();
     ShowOrder();
     if (!order_.Find(chosen)) GoToNewest();
     ShowTotalToGuests();

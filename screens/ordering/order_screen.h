@@ -24,7 +24,7 @@ protected:
     virtual void ShowOrder() = 0;                     // after it has changed
     virtual void GoToNewest() = 0;                    // the line that was added last
 
-    int CurrentAutoid() const; // 0 when there is no line
+    int CurrentPosition() const; // 0 when there is no line
     bool AddDish(const DishPick &pick);
     void AddTemporaryDish();
     void ButtonCommand(LineCommand command); // on the current line

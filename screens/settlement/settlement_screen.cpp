@@ -76,7 +76,7 @@ void SettlementScreen::Begin(PaymentPanel &payments)
 {
     payments_ = &payments;
     payments.onCash = [this] { ShowPayments(); };
-    payments.onEnter = [this] { RunCommand([this] { Commit(); }); };
+    payments.onEnter = [this] { RunCommand([this] { CommitSettlement(); }); };
     payments.onTender = [this](Tender tender) { Pay(tender); };
     ShowSettlement();
     announcement_->start();
@@ -116,7 +116,7 @@ void SettlementScreen::ShowPayments()
     display_.Show(settlement_.Sums());
 }
 
-void SettlementScreen::Commit()
+void SettlementScreen::CommitSettlement()
 {
     if (settlement_.IsPaid()) {
         const LastWord word = AskToSettle();

@@ -28,7 +28,7 @@ protected:
     void Begin(PaymentPanel &payments); // once everything has its place
     void Do(const std::function<SettlementChange()> &command);
     void Pay(Tender tender);
-    void Commit();
+    void CommitSettlement(); // asks the last question, stores it and closes
 
     tdm &dm_;
     const QString BillNo_;

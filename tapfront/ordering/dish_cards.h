@@ -22,7 +22,7 @@ public:
     void Search(const QString &text);
     void ShowCounts(); // after the order has changed
     void TurnPage(int step);
-    void PickChosen(); // the card that was tapped last, once more
+    void PickChosen(); // orders the card that was tapped last: each tap does, and F2 once more
 
     std::function<void(const DishPick &pick)> onPicked;
     std::function<void()> onTemporaryDish;

@@ -186,7 +186,7 @@ void tfaddconsume::UpdateItemActions()
 void tfaddconsume::ChangeItemsState()
 {
     TickedLines(order_, commands_).ChangeItemsState([this](const std::vector<OrderLine> &offered) {
-        return TFpub_select_food::AskForState(offered, CurrentAutoid());
+        return TFpub_select_food::AskForState(offered, CurrentPosition());
     });
     ShowOrder();
 }
@@ -194,7 +194,8 @@ void tfaddconsume::ChangeItemsState()
 void tfaddconsume::HurryItems()
 {
     const auto ask = [this](const std::vector<OrderLine> &offered) {
-        return TFpub_select_food::AskForHurry(offered, CurrentAutoid(), PrinterIni::printsHurryTickets.In(dm_.printer));
+        return TFpub_select_food::AskForHurry(offered, CurrentPosition(),
+                                              PrinterIni::printsHurryTickets.In(dm_.printer));
     };
     ShowErrorsOf([&] { TickedLines(order_, commands_).HurryItems(ask); });
     ShowOrder();
