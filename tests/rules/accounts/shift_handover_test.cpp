@@ -412,7 +412,8 @@ TEST_F(ShiftHandoverTest, WhoeverHandsOverMoreThanHeHasIsTold)
     ASSERT_EQ(shift.HandedOver(), Money("100"));
     shift.handedUp = Money("1000"); // a 0 too many
     shift.floatLeft = Money("20");
-    prompts.Expect("上缴营业款和下放备用金共1020.00元，比交接总金额多920.00元！<br>确定要进行交班操作吗？", Answer::Cancel);
+    prompts.Expect("上缴营业款和下放备用金共1020.00元，比交接总金额多920.00元！<br>确定要进行交班操作吗？",
+                   Answer::Cancel);
     EXPECT_EQ(handover.HandOver(shift, {}), ShiftHandover::Outcome::Declined);
 }
 
