@@ -153,6 +153,10 @@ Money Row::Amount(const char *column) const
     return *value ? Money(value) : Money{};
 }
 
+::Quantity Row::Quantity(const char *column) const { return Amount(column).As<::Quantity>(); }
+
+::Rate Row::Rate(const char *column) const { return Amount(column).As<::Rate>(); }
+
 QByteArray Row::Bytes(const char *column) const
 {
     const QByteArray hex(Value(column));

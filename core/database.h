@@ -39,7 +39,7 @@ public:
     SqlValue(int number) : bytes_(QByteArray::number(number)) {}
     SqlValue(qint64 number) : bytes_(QByteArray::number(number)) {}
     SqlValue(bool flag) : bytes_(flag ? "1" : "0") {}
-    SqlValue(Money amount) : bytes_(amount.Exact().toLatin1()) {}
+    template <class Kind> SqlValue(Decimal<Kind> number) : bytes_(number.Exact().toLatin1()) {}
     SqlValue(const QByteArray &blob) : bytes_(blob), binary_(true) {}
     SqlValue(std::nullopt_t) : null_(true) {}
     SqlValue(const QStringList &list); // for any($1::citext[])
@@ -66,6 +66,8 @@ public:
     qint64 Id(const char *column = "id") const;
     bool Flag(const char *column) const; // a number that isn't 0, or a condition that holds
     Money Amount(const char *column) const;
+    ::Quantity Quantity(const char *column) const;
+    ::Rate Rate(const char *column) const;
     QByteArray Bytes(const char *column) const; // of a bytea
     bool IsNull(const char *column) const;
     bool Has(const char *column) const;

@@ -5,8 +5,8 @@
 #include <QJsonArray>
 #include <QJsonObject>
 
-// Amounts travel as texts, flags as numbers.
-inline QJsonValue Json(Money amount) { return amount.Exact(); }
+// Decimal numbers travel as texts, flags as numbers.
+template <class Kind> QJsonValue Json(Decimal<Kind> number) { return number.Exact(); }
 inline QJsonValue Json(bool flag) { return int(flag); }
 
 // Inserts all rows with one statement. Each is an object with the same columns; the others keep their defaults.

@@ -11,13 +11,13 @@ struct LoginState {
     QString OperatorCode;  // may be another one's once he is deleted
     QString OperatorName;
     QString OperatorRightsGroup;
-    QString RightsGlsz;      // rights strings: management settings,
-    QString RightsCyqt;      // front desk,
-    QString RightsHygl;      // members,
-    QString RightsYdgl;      // bookings,
-    QString RightsKcgl;      // stock
-    Money FreeAmountLimit;   // the most he may waive
-    Money DiscountRateLimit; // the lowest rate he may give
+    QString RightsGlsz;     // rights strings: management settings,
+    QString RightsCyqt;     // front desk,
+    QString RightsHygl;     // members,
+    QString RightsYdgl;     // bookings,
+    QString RightsKcgl;     // stock
+    Money FreeAmountLimit;  // the most he may waive
+    Rate DiscountRateLimit; // the lowest rate he may give
 
     QString PointCode; // operating point
     QString PointName;

@@ -7,13 +7,17 @@
 namespace {
 
 using Wide = __int128;
+constexpr Wide one = 10000;
 
-Wide RoundedToEven(Wide value, Wide unit)
+// Rounded halves to even; 0 when there is nothing to divide by.
+qint64 Quotient(Wide value, Wide unit)
 {
+    if (unit == 0) return 0;
+    if (unit < 0) return Quotient(-value, -unit);
     const Wide whole = value / unit, rest = value % unit, twice = (rest < 0 ? -rest : rest) * 2;
     const bool away = twice > unit || (twice == unit && whole % 2 != 0);
-    if (!away) return whole;
-    return value < 0 ? whole - 1 : whole + 1;
+    if (!away) return qint64(whole);
+    return qint64(value < 0 ? whole - 1 : whole + 1);
 }
 
 // The last digit of a number with these decimals, in 1/10000.
@@ -24,7 +28,7 @@ qint64 UnitOf(int decimals)
     return unit;
 }
 
-QString Decimal(qint64 units, int decimals)
+QString TextOf(qint64 units, int decimals)
 {
     const qint64 unit = UnitOf(decimals);
     const qint64 rounded = (std::abs(units) + unit / 2) / unit;
@@ -56,20 +60,20 @@ std::optional<qint64> PlainUnits(const char *text)
 
 } // namespace
 
-Money::Money(const char *text)
+template <class Kind> Decimal<Kind>::Decimal(const char *text)
 {
     const auto units = PlainUnits(text);
-    *this = units ? FromUnits(*units) : Money(QString::fromLatin1(text));
+    units_ = units ? *units : Decimal(QString::fromLatin1(text)).units_;
 }
 
-Money::Money(const QString &text)
+template <class Kind> Decimal<Kind>::Decimal(const QString &text)
 {
     const auto read = Parse(text);
     if (!read) throw Error("“" + text + "”不是有效的数字！");
-    *this = *read;
+    units_ = read->Units();
 }
 
-std::optional<Money> Money::Parse(const QString &typed)
+template <class Kind> std::optional<Kind> Decimal<Kind>::Parse(const QString &typed)
 {
     static const QRegularExpression shape(R"(^\s*([+-]?)(\d{0,14})(?:\.(\d{0,4})(\d*?)0*)?\s*$)");
     const auto match = shape.match(typed);
@@ -80,11 +84,11 @@ std::optional<Money> Money::Parse(const QString &typed)
     return FromUnits(match.captured(1) == "-" ? -units : units);
 }
 
-QString Money::Text() const { return Decimal(units_, 2); }
+template <class Kind> QString Decimal<Kind>::Text() const { return TextOf(units_, 2); }
 
-QString Money::Exact() const { return Decimal(units_, 4); }
+template <class Kind> QString Decimal<Kind>::Exact() const { return TextOf(units_, 4); }
 
-QString Money::Shortest() const
+template <class Kind> QString Decimal<Kind>::Shortest() const
 {
     QString text = Exact();
     while (text.endsWith('0')) text.chop(1);
@@ -92,33 +96,48 @@ QString Money::Shortest() const
     return text;
 }
 
-Money Money::Times(Money factor) const { return FromUnits(qint64(RoundedToEven(Wide(units_) * factor.units_, 10000))); }
-
-Money Money::Times(Money first, Money second) const
+template <class Kind> Kind Decimal<Kind>::Rounded(int decimals) const
 {
-    return FromUnits(qint64(RoundedToEven(Wide(units_) * first.units_ * second.units_, Wide(10000) * 10000)));
+    return FromUnits(Quotient(units_, UnitOf(decimals)) * UnitOf(decimals));
 }
 
-Money Money::DividedBy(Money divisor) const { return WithProductDividedBy({}, {}, divisor); }
-
-Money Money::WithProductDividedBy(Money quantity, Money price, Money divisor) const
+template <class Kind> Kind Decimal<Kind>::InProportion(Kind part, Kind whole) const
 {
-    if (divisor == Money{}) return {};
-    const Wide sum = Wide(units_) * 10000 + Wide(quantity.units_) * price.units_;
-    return FromUnits(qint64(RoundedToEven(divisor.units_ < 0 ? -sum : sum, std::abs(divisor.units_))));
+    return FromUnits(Quotient(Wide(units_) * part.Units(), whole.Units()));
 }
 
-Money Money::Rounded(int decimals) const
+template class Decimal<Money>;
+template class Decimal<Quantity>;
+template class Decimal<Rate>;
+
+Quantity Quantity::Times(Quantity each) const { return FromUnits(Quotient(Wide(Units()) * each.Units(), one)); }
+
+Quantity Quantity::DividedBy(Quantity divisor) const { return FromUnits(Quotient(Units() * one, divisor.Units())); }
+
+Money Money::Times(Quantity count) const { return FromUnits(Quotient(Wide(Units()) * count.Units(), one)); }
+
+Money Money::Times(Rate rate) const { return FromUnits(Quotient(Wide(Units()) * rate.Units(), one)); }
+
+Money Money::Times(Quantity count, Rate rate) const
 {
-    return FromUnits(qint64(RoundedToEven(units_, UnitOf(decimals))) * UnitOf(decimals));
+    return FromUnits(Quotient(Wide(Units()) * count.Units() * rate.Units(), one * one));
+}
+
+Money Money::DividedBy(Quantity count) const { return FromUnits(Quotient(Units() * one, count.Units())); }
+
+Rate Money::DividedBy(Money whole) const { return Rate::FromUnits(Quotient(Units() * one, whole.Units())); }
+
+Money Money::WithProductDividedBy(Quantity quantity, Money price, Quantity divisor) const
+{
+    return FromUnits(Quotient(Units() * one + Wide(quantity.Units()) * price.Units(), divisor.Units()));
 }
 
 Money Money::WholeYuan() const
 {
-    const qint64 raised = units_ + 5000, below = raised % 10000;
+    const qint64 raised = Units() + 5000, below = raised % 10000;
     return FromUnits(raised - below - (below < 0 ? 10000 : 0));
 }
 
-Money Money::CutTo(int yuan) const { return FromUnits(units_ - units_ % (qint64(yuan) * 10000)); }
+Money Money::CutTo(int yuan) const { return FromUnits(Units() - Units() % (qint64(yuan) * 10000)); }
 
-Money Money::InFen() const { return FromUnits(units_ - units_ % 100); }
+Money Money::InFen() const { return FromUnits(Units() - Units() % 100); }

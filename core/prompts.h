@@ -14,8 +14,12 @@ public:
     virtual void Say(const QString &text) = 0;
     virtual bool Confirm(const QString &question) = 0;
     virtual Answer AskYesNoCancel(const QString &question) = 0;
-    virtual std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) = 0;
     virtual std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) = 0;
+    std::optional<Quantity> AskQuantity(const QString &prompt, const QString &title, Quantity value)
+    {
+        const auto typed = AskMoney(prompt, title, value.As<Money>());
+        return typed ? std::optional(typed->As<Quantity>()) : std::nullopt;
+    }
     // False when the template is missing or the printer refuses it; the operator has been told then.
     virtual bool ShowReport(const ReportData &report, ReportOutput output) = 0;
 

@@ -12,6 +12,6 @@ struct CodeOrder {
 };
 
 // How much of each dish or goods item, by code.
-using Quantities = std::map<QString, Money, CodeOrder>;
+using Quantities = std::map<QString, Quantity, CodeOrder>;
 
 inline bool SameCode(const QString &a, const QString &b) { return a.compare(b, Qt::CaseInsensitive) == 0; }

@@ -107,6 +107,11 @@ bool CheckRight(const Right &right)
     return refusal.isEmpty();
 }
 
+void RequireRight(const Right &right)
+{
+    if (const QString refusal = WhyNot(right); !refusal.isEmpty()) throw Error(refusal);
+}
+
 RightInUse::RightInUse(const Right &right) { inUse.push_back(right); }
 
 RightInUse::~RightInUse() { inUse.pop_back(); }

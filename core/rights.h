@@ -31,6 +31,7 @@ inline const QString superGroup = "00000000000001";
 bool ishaveright(Module module, int position);
 // The same, and tells him when he may not.
 [[nodiscard]] bool CheckRight(const Right &right);
+void RequireRight(const Right &right); // throws what he is told there: for rules
 
 // What an operator has begun with a right. He may lose it while a dialog stands open: then no transaction begins.
 class RightInUse {

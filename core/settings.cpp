@@ -248,16 +248,6 @@ QByteArray Settings::Bytes(const QString &section, const QString &key) const
     return file_->Value(section, key).value_or(QByteArray());
 }
 
-QStringList Settings::Keys(const QString &section) const
-{
-    const std::lock_guard alone(file_->guard);
-    file_->Refresh();
-    QStringList keys;
-    for (const Line &line : file_->lines)
-        if (line.kind == Line::Value && line.IsIn(section)) keys << line.key;
-    return keys;
-}
-
 void Settings::WriteText(const QString &section, const QString &key, const QString &value)
 {
     if (!IsGbk(value)) throw Error("“" + value + "”中含有无法保存的字符，请修改后重试！");

@@ -25,7 +25,6 @@ public:
     int Number(const QString &section, const QString &key, int missing = 0) const;
     bool Flag(const QString &section, const QString &key, bool missing = false) const; // any whole number but 0 is true
     QByteArray Bytes(const QString &section, const QString &key) const;                // as they stand in the file
-    QStringList Keys(const QString &section) const;
 
     // These throw an Error when the file can't be written, or when GBK lacks a character.
     // In one line: line breaks are left out.

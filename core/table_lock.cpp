@@ -22,13 +22,13 @@ bool LockTable(const QString &name, LockMode mode, bool report)
 
 TableLock::TableLock(const QStringList &names) : names_(names) { held += names; }
 
-std::optional<TableLock> TableLock::Take(const QString &name)
+TableLock TableLock::Take(const QString &name)
 {
-    if (!LockTable(name, LockMode::Take, true)) return {};
+    if (!LockTable(name, LockMode::Take, false)) throw Error(Refusal(name));
     return TableLock({name});
 }
 
-std::optional<TableLock> TableLock::TakeAll(const QStringList &names)
+TableLock TableLock::TakeAll(const QStringList &names)
 {
     if (names.isEmpty()) return TableLock(names);
     QStringList taken = names, busy;
@@ -38,9 +38,13 @@ std::optional<TableLock> TableLock::TakeAll(const QStringList &names)
         taken.removeOne(busy.last());
     }
     TableLock lock(taken); // lets go again of those that were free
-    if (busy.isEmpty()) return lock;
-    DM().prompts.Say(Refusal(busy.first()));
-    return {};
+    if (!busy.isEmpty()) throw Error(Refusal(busy.first()));
+    return lock;
+}
+
+void TableLock::MustBeFree(const QString &name)
+{
+    if (LockTable(name, LockMode::Test, false)) throw Error(Refusal(name));
 }
 
 TableLock::TableLock(TableLock &&other) noexcept : names_(std::exchange(other.names_, {})) {}

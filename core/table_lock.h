@@ -2,8 +2,6 @@
 
 #include <QStringList>
 
-#include <optional>
-
 enum class LockMode { Take = 0, Release = 1, Test = 2 };
 
 // Take: true when the table is ours now. Test: true when somebody holds it, we ourselves included.
@@ -13,10 +11,12 @@ bool LockTable(const QString &name, LockMode mode, bool report);
 // Holds dining tables against the other stations until it is dropped. It is moved along from screen to screen.
 class TableLock {
 public:
-    // Nothing when another station works on the table; the operator has been told then.
-    [[nodiscard]] static std::optional<TableLock> Take(const QString &name);
+    // Throws when another station works on the table.
+    [[nodiscard]] static TableLock Take(const QString &name);
     // All of them or none, in one trip to the server.
-    [[nodiscard]] static std::optional<TableLock> TakeAll(const QStringList &names);
+    [[nodiscard]] static TableLock TakeAll(const QStringList &names);
+    // Throws while anybody works on the table.
+    static void MustBeFree(const QString &name);
     ~TableLock();
     TableLock(TableLock &&other) noexcept;
     TableLock &operator=(TableLock &&other) noexcept;

@@ -100,7 +100,7 @@ QString Preparation::PreparePrivateInstance(ConnectionSettings settings, bool de
     ConnectionSettings owner = StartPrivateInstance();
     owner.Database = settings.Database;
 
-    tell_("正在创建数据库……");
+    tell_("正在准备数据库……"); // mostly it is there
     MakeDatabase(owner, demonstration);
     if (!IsReady(owner)) throw Error("无法打开数据库 " + owner.Database + "。");
 

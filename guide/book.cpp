@@ -11,6 +11,12 @@
 #include <chm_lib.h>
 #include <ranges>
 
+namespace {
+
+QString Name(const Book::Term &term) { return term.words.section(" → ", 0, 0); }
+
+} // namespace
+
 Book::Book(const QString &path) : file_(chm_open(path.toLocal8Bit()), chm_close)
 {
     if (!file_) throw Error("[软件使用指南]文件不存在，此处无法打开！");
@@ -53,28 +59,33 @@ std::vector<Book::Finding> Book::FindMost(const QStringList &pieces) const
         return std::ranges::count_if(pieces,
                                      [&](const QString &piece) { return text.contains(piece, Qt::CaseInsensitive); });
     };
-    auto most = std::max<qsizetype>(1, (pieces.size() + 1) / 2);
+    const auto countInName = [&](const QString &name) { // a touch screen types no Chinese
+        return std::max(count(name), count(MakeMnemonicCode(name)));
+    };
+    qsizetype most = 0;
     for (const Page &page : pages_)
         for (const QString &line : page.lines) most = std::max(most, count(line));
-
-    const auto names = [&](const QString &heading) { // a touch screen types no Chinese
-        return std::max(count(heading), count(MakeMnemonicCode(heading))) >= most;
-    };
+    const bool isSaid = most > 0 && 2 * most >= pieces.size();
+    if (!isSaid) { // a sentence with so little of it is about something else; a heading may fit
+        most = 1;
+        for (const Term &term : terms_) most = std::max(most, countInName(Name(term)));
+    }
 
     std::vector<Finding> about, withHeading, others;
     for (const Page &page : pages_ | std::views::drop(1)) { // the front page only lists them
         QStringList lines;
-        std::ranges::copy_if(page.lines, std::back_inserter(lines),
-                             [&](const auto &line) { return count(line) >= most; });
+        if (isSaid)
+            std::ranges::copy_if(page.lines, std::back_inserter(lines),
+                                 [&](const auto &line) { return count(line) >= most; });
         const qsizetype mentions = lines.size();
         bool hasHeading = false;
         for (const Term &term : terms_) {
-            if (term.file != page.file || !names(term.words.section(" → ", 0, 0))) continue;
+            if (term.file != page.file || countInName(Name(term)) < most) continue;
             hasHeading = true;
             if (std::ranges::none_of(lines, [&](const auto &line) { return line.startsWith(term.words); }))
                 lines.insert(lines.size() - mentions, term.words);
         }
-        if (names(page.title)) about.push_back({&page, lines});
+        if (countInName(page.title) >= most) about.push_back({&page, lines});
         else if (hasHeading) withHeading.push_back({&page, lines});
         else if (!lines.isEmpty()) others.push_back({&page, lines});
     }

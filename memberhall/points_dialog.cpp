@@ -10,10 +10,10 @@ PointsDialog::PointsDialog(Way way) : MemberDialog(way == Give ? "积分增加" 
 {
     auto *present = AddField("当前积分：", new ShownText);
     onFound = [present](const Row *member) {
-        present->setText(member ? member->Amount("m_jf").Shortest() : QString());
+        present->setText(member ? member->Quantity("m_jf").Shortest() : QString());
     };
     AddGroup("积分信息");
-    auto *points = AddField(way == Give ? "增加积分：" : "减少积分：", MoneyEdit::Whole({}));
+    auto *points = AddField(way == Give ? "增加积分：" : "减少积分：", QuantityEdit::Whole({}));
     auto *remark = AddField("备注信息：", new TextEdit);
     OnEnterIn(remark);
     OnSave([=, this] {

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <QString>
+#include "core/system_log.h"
 
 // What the two front desks do differently. As it stands here, it is the one with a keyboard.
 struct FrontProfile {
-    QString orderLogModule = "前台营业";
+    // In the system log both are frontDeskLogModule, but for what is done to an order.
+    QString orderLogModule = frontDeskLogModule;
     QString shortPaymentText = "宾客[支付总金额少于应收总金额]。请检查！";
     bool groupOpeningNeedsTable = false;
     bool orderAfterRegistrationChange = false;

@@ -17,15 +17,15 @@ Row RowOf(const BookedDish &dish, int line)
                     {"dw", dish.unit},
                     {"dj", dish.price},
                     {"sl", dish.quantity},
-                    {"zje", CheckedProduct(dish.quantity, dish.price)},
+                    {"zje", CheckedProduct(dish.price, dish.quantity)},
                     {"bz", dish.note},
                     {"sfxy", dish.priceWasAgreed}});
 }
 
 BookedDish DishOf(const Row &row)
 {
-    return {SeenRow::From(row, "bh"), row.Amount("sl"), row.Amount("dj"), row.Text("bz"),
-            row.Text("mc"),           row.Text("dw"),   row.Flag("sfxy")};
+    return {SeenRow::From(row, "bh"), row.Quantity("sl"), row.Amount("dj"), row.Text("bz"),
+            row.Text("mc"),           row.Text("dw"),     row.Flag("sfxy")};
 }
 
 } // namespace
@@ -60,7 +60,7 @@ void DishLines::AppendOrCountUp(const BookedDish &dish)
     const auto found = std::ranges::find(GetRows(), dish.dish.id, [](const Row &row) { return row.Id(); });
     if (found == GetRows().end()) return Append(dish);
     BookedDish more = DishOf(*found);
-    more.quantity += Money::Whole(1);
+    more.quantity += Quantity::Whole(1);
     const int line = found->Int("line");
     Replace(RowOf(more, line));
     GoTo(QString::number(line));

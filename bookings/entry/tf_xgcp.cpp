@@ -20,9 +20,9 @@ TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信
     OnSave([=, this] {
         dish_.priceWasAgreed = dish_.priceWasAgreed || price->isModified(); // also when it is the menu's by now
         dish_.price = price->Value();
-        dish_.quantity = quantity->text().isEmpty() ? Money::Whole(1) : quantity->Value();
+        dish_.quantity = quantity->text().isEmpty() ? Quantity::Whole(1) : quantity->Value();
         dish_.note = note->Value();
-        CheckedProduct(dish_.quantity, dish_.price); // too much is refused while it can still be corrected
+        CheckedProduct(dish_.price, dish_.quantity); // too much is refused while it can still be corrected
         return QString();
     });
 }

@@ -41,7 +41,7 @@ void TF_xzcpxx::AddSearch()
     AddField("菜品类别：", new PickEdit({"", DishCategoryChoice().name}, [this] { return PickCategory(); }));
     search_ = AddField("查找菜品：", new TextEdit);
     search_->setPlaceholderText("可以输入菜品编号、名称、名称简码查询");
-    quantity_ = AddField("消费数量：", MakeQuantityEdit(Money::Whole(1)));
+    quantity_ = AddField("消费数量：", MakeQuantityEdit(Quantity::Whole(1)));
     isFree_ = AddFieldBeside(quantity_, new TickEdit("价格默认为0", false));
     AddButtonBeside(quantity_, "添加消费(F8)", [this] { AddDish(); });
     AddWide(found_);
@@ -98,7 +98,7 @@ void TF_xzcpxx::AddDish()
 {
     const auto dish = found_->Current();
     if (!dish) return;
-    if (quantity_->Value() == Money{}) quantity_->SetValue(Money::Whole(1));
+    if (quantity_->Value() == Quantity{}) quantity_->SetValue(Quantity::Whole(1));
     chosen_->AppendOrCountUp({.dish = SeenRow::From(*dish, "cpxx_bh"),
                               .quantity = quantity_->Value(),
                               .price = isFree_->Value() ? Money{} : dish->Amount("cpxx_bzdj"),
@@ -109,9 +109,10 @@ void TF_xzcpxx::AddDish()
 
 void TF_xzcpxx::ShowSums()
 {
-    Money quantity, amount;
+    Quantity quantity;
+    Money amount;
     for (const Row &line : chosen_->GetRows()) {
-        quantity += line.Amount("sl");
+        quantity += line.Quantity("sl");
         amount += line.Amount("zje");
     }
     sums_->Set(quantitySum, quantity.Shortest());

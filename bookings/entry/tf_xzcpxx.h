@@ -27,7 +27,7 @@ private:
     void ShowSums();
 
     TextEdit *search_ = nullptr;
-    MoneyEdit *quantity_ = nullptr;
+    QuantityEdit *quantity_ = nullptr;
     TickEdit *isFree_ = nullptr;
     Grid *found_;
     DishLines *chosen_;

@@ -36,7 +36,7 @@ std::vector<Column> LineColumns()
         {"菜品", "bkkdmx_cpmc"},
         {.caption = "单位", .field = "bkkdmx_cpdw", .widest = "单位"},
         {.caption = "单价", .field = "bkkdmx_cpdzdj", .format = Amount{}, .widest = "1000.00"},
-        {.caption = "数量", .field = "bkkdmx_cpsl", .format = Quantity{}, .widest = "-100"},
+        {.caption = "数量", .field = "bkkdmx_cpsl", .format = Shortest{}, .widest = "-100"},
         {.caption = "金额", .field = "bkkdmx_cpzje", .format = Amount{}, .widest = "-1000.00"},
     };
 }
@@ -76,7 +76,7 @@ QString WordFor(const TTableInfo &table)
     if (table.code.isEmpty()) return "点击餐台，可查看它的账单。";
     const auto next = NextStep(table);
     if (next == TableCommand::OpenForGuests) return "还没有开台。按F8开台。";
-    return next ? "还没有点菜。按F9点菜。" : QString();
+    return next ? "还没有点菜。按F9点菜。" : "在餐台上点击鼠标右键，可更改它的状态。";
 }
 
 } // namespace
@@ -188,8 +188,8 @@ void BillPane::ShowRows(int page, const Rows &rows)
         sum_->clear();
         return;
     }
-    Money count;
-    for (const Row &line : rows) count += line.Amount("bkkdmx_cpsl");
+    Quantity count;
+    for (const Row &line : rows) count += line.Quantity("bkkdmx_cpsl");
     count_->setText("菜品数量：" + count.Shortest());
     SetRole(*sum_, rows.empty() ? "caption" : "amount");
     sum_->setText((page == AddedByMe ? "加单金额：" : "消费金额：") + Due(rows).Text());

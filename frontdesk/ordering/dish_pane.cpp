@@ -8,7 +8,6 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/money_edit.h"
 #include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
@@ -24,7 +23,7 @@
 
 namespace {
 
-const Money one = Money::Whole(1);
+const Quantity one = Quantity::Whole(1);
 
 bool IsWord(const QString &typed) { return !typed.isEmpty() && typed.at(0).isLetterOrNumber(); }
 
@@ -58,7 +57,7 @@ void DishPane::MakeTop(QBoxLayout *page)
     button->setToolTip("快捷键F2");
     button->setFocusPolicy(Qt::NoFocus);
     row->addWidget(button);
-    add("添加数量：", quantity_ = new MoneyEdit(one), 0);
+    add("添加数量：", quantity_ = new QuantityEdit(one), 0);
     quantity_->setFixedWidth(76);
     page->addLayout(row);
     connect(search_, &QLineEdit::textChanged, this, [this] { ShowErrorsOf([this] { Load(); }); });
@@ -114,6 +113,7 @@ Grid *DishPane::MakeList(DishView view)
         {"沽清数量", "gqsl"},
     });
     list->HideWhileEmpty({"gqsl"});
+    list->MakeDense();
     list->SetEmptyText("没有找到菜品");
     list->setToolTip("点击鼠标右键可进行快捷操作!");
     list->OnKey(Qt::Key_Return, [this] { Add(AsBoxSays); });
@@ -220,9 +220,9 @@ bool DishPane::Add(Portions portions)
         ShowAnew();
         dish = dishes_.Listed(DishView(tabs_->currentIndex()), *dish);
     }
-    Money quantity = quantity_->Value();
-    if (portions == Two) quantity = Money::Whole(2);
-    if (portions == Three) quantity = Money::Whole(3);
+    Quantity quantity = quantity_->Value();
+    if (portions == Two) quantity = Quantity::Whole(2);
+    if (portions == Three) quantity = Quantity::Whole(3);
     DishPick pick = DishPick::From(*dish, quantity);
     pick.asksQuantity = portions == Asked;
     if (!onPicked(pick)) return false;

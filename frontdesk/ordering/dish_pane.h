@@ -2,12 +2,12 @@
 
 #include "rules/ordering/dish_pick.h"
 #include "rules/ordering/menu_dishes.h"
+#include "ui/forms/money_edit.h"
 
 #include <QWidget>
 
 class CategoryTree;
 class Grid;
-class MoneyEdit;
 class QBoxLayout;
 class QLabel;
 class QLineEdit;
@@ -52,7 +52,7 @@ private:
     tdm &dm_;
     MenuDishes dishes_;
     QLineEdit *search_;
-    MoneyEdit *quantity_;
+    QuantityEdit *quantity_;
     QTabBar *tabs_;
     QToolButton *treeSwitch_;
     CategoryTree *tree_;

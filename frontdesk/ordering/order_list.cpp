@@ -47,6 +47,7 @@ OrderList::OrderList(const PendingOrder &order) : Grid(LineColumns(), "autoid"),
 {
     View().setObjectName("order");
     DrawGridIndicator(*this);
+    MakeDense(); // a large bill fills all columns, and dishes need their names
     HideWhileEmpty({"cccs", "is_gift", "jdr", "sftc", "to_weigh"});
     SetCellTextColour([](const Row &line, const QByteArray &field) {
         if (field == "cpztmc") return ColourOf(ServingState(line.Int("cpzt")));

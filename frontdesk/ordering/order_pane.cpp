@@ -91,7 +91,7 @@ void OrderPane::ShowOrder()
     lines_->ShowLines();
     const bool empty = order_.lines.empty();
     count_->setText(QString::number(order_.lines.size()));
-    quantity_->setText(empty ? "0" : order_.Quantity().Text());
+    quantity_->setText(empty ? "0" : order_.TotalQuantity().Text());
     amount_->setText(empty ? "0" : order_.Amount().Text());
 }
 

@@ -3,6 +3,7 @@
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
 #include "frontdesk/ordering/tfaddbillemp.h"
+#include "rules/front_rights.h"
 #include "rules/table_service/group_opening.h"
 #include "screens/ordering/tfmultisendfood.h"
 #include "screens/table_service/tfopentable_group.h"
@@ -90,7 +91,8 @@ void tfaddconsume::MakeKeys()
 
 void tfaddconsume::CopyDishes()
 {
-    if (MayCopyDishes()) tfmultisendfood(dm_, order_, CurrentAutoid(), true).exec();
+    RequireRight(FrontRight::copyBill);
+    tfmultisendfood(dm_, order_, CurrentAutoid(), true).exec();
 }
 
 // For guests who take further tables while they order: their bills are settled with this one.

@@ -8,7 +8,7 @@ namespace {
 constexpr int employeeList = 0, planList = 1;
 
 Column Way() { return {"提成方式", "ygtc_tcfs", Choice{"按金额", "按次数"}}; }
-Column Rate() { return {"提成比例/金额", "ygtc_tcjebl", Quantity{}}; }
+Column Rate() { return {"提成比例/金额", "ygtc_tcjebl", Shortest{}}; }
 
 ReportPage::Detail BillsOfEmployee(Sql &sql)
 {

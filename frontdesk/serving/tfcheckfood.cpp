@@ -56,9 +56,9 @@ Grid *ServingGrid(const char *name)
             {"餐台名称", "ctmc"},
             {"项目名称", "cpmc"},
             {"单位", "cpdw"},
-            {"消费数量", "cphcsl", Quantity{}},
-            {"已上菜数量", "ycphcsl", Quantity{}},
-            {"待上菜数量", "dcphcsl", Quantity{}},
+            {"消费数量", "cphcsl", Shortest{}},
+            {"已上菜数量", "ycphcsl", Shortest{}},
+            {"待上菜数量", "dcphcsl", Shortest{}},
             {"催菜状态", "cpzt", Computed{HurryState}},
             {"催菜次数", "cccs", Number{}},
             {"出品状态", "hczt", Computed{OutputState}},
@@ -177,9 +177,9 @@ void TFcheckfood::MakeTotalsTab()
         {
             {"餐台编号", "ctbh", PlainText{}, Footer::Count},
             {"餐台名称", "ctmc"},
-            {"消费总数量", "xfzsl", Quantity{}},
-            {"已上菜总数量", "ysczsl", Quantity{}},
-            {"待上菜总数量", "dsczsl", Quantity{}},
+            {"消费总数量", "xfzsl", Shortest{}},
+            {"已上菜总数量", "ysczsl", Shortest{}},
+            {"待上菜总数量", "dsczsl", Shortest{}},
             {"开台时间", "ktsj"},
             {"最近划菜时间", "zjhc"},
         },
@@ -245,7 +245,7 @@ void TFcheckfood::ServingStep(ServingAction action)
 {
     const auto row = InFront().grid->Current();
     if (!row) return;
-    std::optional<Money> quantity = Money{};
+    std::optional<Quantity> quantity = Quantity{};
     if (action == ServingAction::Serve || action == ServingAction::TakeBack)
         quantity = tfcheckfood_num(action, *row).AskQuantity();
     if (!quantity) return;

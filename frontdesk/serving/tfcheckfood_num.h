@@ -8,8 +8,8 @@ class tfcheckfood_num : public TillDialog {
 public:
     tfcheckfood_num(ServingAction action, const Row &row);
 
-    std::optional<Money> AskQuantity() { return Run() ? std::optional(quantity_->Value()) : std::nullopt; }
+    std::optional<Quantity> AskQuantity() { return Run() ? std::optional(quantity_->Value()) : std::nullopt; }
 
 private:
-    MoneyEdit *quantity_;
+    QuantityEdit *quantity_;
 };

@@ -18,7 +18,8 @@ TenderPanel::TenderPanel(Settlement &settlement) : PaymentPanel(settlement)
     all->setContentsMargins(0, 0, 0, 0);
     all->addWidget(box);
     auto *page = new QVBoxLayout(box);
-    page->setSpacing(10);
+    page->setContentsMargins(9, 6, 9, 0);
+    page->setSpacing(8);
     const bool isLow = screen()->availableSize().height() < leastForTallAmounts;
     page->addLayout(MakeCash("现金收款：", isLow ? FactsSideBySide : FactsOneBelowTheOther));
 

@@ -24,6 +24,7 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     sides->setSpacing(14);
     sides->addWidget(lines_, 64);
     auto *money = new QVBoxLayout;
+    money->setSpacing(4);
     money->addWidget(totals_);
     money->addWidget(tenders, 1);
     sides->addLayout(money, 36);

@@ -5,7 +5,6 @@
 #include "screens/staff/employee_edit.h"
 #include "screens/table_service/registration_parts.h"
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/money_edit.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -34,7 +33,8 @@ tfopentable_one::tfopentable_one(const RegistrationTask &task)
 void tfopentable_one::MakeFields(QGridLayout *rows)
 {
     const Registration &preset = task_.preset;
-    guests_ = (new MoneyEdit(Money::Whole(preset.guests), 0))->AllowNegative(); // the rule refuses it in its own words
+    guests_ = new QuantityEdit(Quantity::Whole(preset.guests), 0);
+    guests_->AllowNegative(); // the rule refuses it in its own words
     guests_->setMaxLength(5);
     waiters_ = new EmployeeEdit("选择服务员工", EmployeePicker::Several, employees_, preset.waiters);
     manager_ = new EmployeeEdit("选择营销经理", EmployeePicker::One, employees_, preset.manager);
@@ -64,10 +64,12 @@ Registration tfopentable_one::Entered() const
 
 void tfopentable_one::Save()
 {
-    switch (task_.accept(Entered())) {
-    case Missing::Guests: guests_->setFocus(); return guests_->selectAll();
-    case Missing::Waiters: return waiters_->setFocus();
-    default: break;
+    try {
+        task_.accept(Entered());
+    } catch (const Incomplete &error) {
+        (error.what == Missing::Waiters ? static_cast<QWidget *>(waiters_) : guests_)->setFocus();
+        guests_->selectAll();
+        throw;
     }
     end_ = RegistrationEnd::Accepted;
     accept();

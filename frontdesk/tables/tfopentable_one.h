@@ -2,10 +2,10 @@
 
 #include "rules/table_service/front_screens.h"
 #include "ui/forms/choice_dialog.h"
+#include "ui/forms/money_edit.h"
 
 class EmployeeEdit;
 class MemoEdit;
-class MoneyEdit;
 class QCheckBox;
 class QGridLayout;
 
@@ -23,7 +23,7 @@ private:
 
     const RegistrationTask &task_;
     const Rows employees_;
-    MoneyEdit *guests_;
+    QuantityEdit *guests_;
     EmployeeEdit *waiters_, *manager_;
     MemoEdit *note_;
     QCheckBox *orderNext_ = nullptr; // only where ordering can follow

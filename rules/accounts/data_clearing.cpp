@@ -221,10 +221,12 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
     } catch (const Error &error) {
         return Refuse(error.Text(), Outcome::Failed);
     }
-    try {
-        DeleteBills(choice);
-    } catch (const Error &error) {
-        dm_.prompts.Say(error.Text());
+    for (const auto part : {&DataClearing::DeleteOneBill, &DataClearing::DeleteBills}) {
+        try {
+            (this->*part)(choice);
+        } catch (const Error &error) {
+            dm_.prompts.Say(error.Text());
+        }
     }
     OperatingPoints(dm_.db).Enter(dm_.login, dm_.login.PointCode); // it may be gone, or its areas
     ReadTicketModes(dm_);
@@ -267,9 +269,13 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
     change.Commit();
 }
 
-void DataClearing::DeleteBills(const ClearingChoice &choice)
+void DataClearing::DeleteOneBill(const ClearingChoice &choice)
 {
     if (choice.Has(Clearing::OneBill)) SettledBills(dm_).DeleteSettledBill(choice.bill);
+}
+
+void DataClearing::DeleteBills(const ClearingChoice &choice)
+{
     if (!choice.Has(Clearing::BillsInRange)) return;
     // What is owed stays, and what the head office of a chain hasn't heard of.
     const QStringList waiting = TextsOf(

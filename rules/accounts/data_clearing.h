@@ -50,6 +50,7 @@ public:
 private:
     Outcome Refuse(const QString &why, Outcome outcome = Outcome::Refused) const;
     void ClearTables(const ClearingChoice &choice);
+    void DeleteOneBill(const ClearingChoice &choice);
     void DeleteBills(const ClearingChoice &choice);
 
     tdm &dm_;

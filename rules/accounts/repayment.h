@@ -25,7 +25,7 @@ struct Repayment {
     QString note;
 
     QString time; // these three are known once it is stored
-    Money points;
+    Quantity points;
     AccountState account;
 
     Payment &By(Tender tender) { return tenders[size_t(tender)]; }

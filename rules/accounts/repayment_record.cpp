@@ -17,7 +17,8 @@ namespace {
 // What a repayment does for one settlement.
 struct Share {
     QString settlement;
-    Money waived, repaid, points;
+    Money waived, repaid;
+    Quantity points;
 };
 
 PointsPlan PointsPlanOf(Database &db, const QString &member)
@@ -27,9 +28,9 @@ PointsPlan PointsPlanOf(Database &db, const QString &member)
 }
 
 // Paying a debt is no visit.
-Money RepaymentPoints(const PointsPlan &plan, Money repaid)
+Quantity RepaymentPoints(const PointsPlan &plan, Money repaid)
 {
-    return plan.way == PointsPlan::ByVisit ? Money{} : plan.PointsFor(repaid);
+    return plan.way == PointsPlan::ByVisit ? Quantity{} : plan.PointsFor(repaid);
 }
 
 std::vector<Share> ShareOut(const Repayment &repayment, const PointsPlan &plan)
@@ -100,7 +101,7 @@ AccountState BookOnMember(Transaction &change, const Repayment &repayment)
         const auto member = change.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
         throw Error(member ? BalanceIsShort(member->Amount("m_knje")) : "该会员已经不存在，不能回款！");
     }
-    if (repayment.points != Money{}) HeadOffice::Owe(change, repayment.member, repayment.points);
+    if (repayment.points != Quantity{}) HeadOffice::Owe(change, repayment.member, repayment.points);
     return *after;
 }
 

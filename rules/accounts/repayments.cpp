@@ -54,21 +54,16 @@ Rows Repayments::Details(const QString &number) const
         number);
 }
 
-std::optional<Repayment> Repayments::Begin(const Rows &chosen) const
+Repayment Repayments::Begin(const Rows &chosen) const
 {
-    if (!CheckRight(FrontRight::repay)) return {};
-    if (chosen.empty()) {
-        dm_.prompts.Say("请先选择要进行回款的结账单，再进行回款操作！");
-        return {};
-    }
+    RequireRight(FrontRight::repay);
+    if (chosen.empty()) throw Error("请先选择要进行回款的结账单，再进行回款操作！");
     const Row &first = chosen.front();
     Repayment repayment{
         .member = first.Trimmed("hybh"), .cardNumber = first.Trimmed("hykh"), .name = first.Trimmed("hymc")};
     for (const Row &bill : chosen) {
-        if (!SameCode(bill.Trimmed("hybh"), repayment.member)) {
-            dm_.prompts.Say("每次回款只能对同一位会员的账单进行。<br>您选择了多位会员的账单！");
-            return {};
-        }
+        if (!SameCode(bill.Trimmed("hybh"), repayment.member))
+            throw Error("每次回款只能对同一位会员的账单进行。<br>您选择了多位会员的账单！");
         repayment.bills.push_back({bill.Id(), bill.Text("bh"), bill.Amount("qkje")});
     }
     repayment.ways = PaymentMethods::Offered(dm_.db, PaymentScope::Repayment);
@@ -83,32 +78,27 @@ TenderTask Repayments::TaskOf(const Repayment &repayment, const PaymentWay &way)
             repayment.By(way.tender)};
 }
 
-std::optional<WaiverTask> Repayments::WaiverTaskOf(const Repayment &repayment) const
+WaiverTask Repayments::WaiverTaskOf(const Repayment &repayment) const
 {
-    if (!CheckRight(FrontRight::waive)) return {};
+    RequireRight(FrontRight::waive);
     const LoginState &login = dm_.login;
-    return WaiverTask{.cardNumber = repayment.cardNumber,
-                      .name = repayment.name,
-                      .most = repayment.Remaining() + repayment.waiver.amount,
-                      .preset = repayment.waiver.amount,
-                      .authoriser = {login.OperatorCode, login.OperatorName, login.FreeAmountLimit},
-                      .reasonIsOptional = PrinterIni::waiverReasonIsOptional.In(dm_.printer)};
+    return {.cardNumber = repayment.cardNumber,
+            .name = repayment.name,
+            .most = repayment.Remaining() + repayment.waiver.amount,
+            .preset = repayment.waiver.amount,
+            .authoriser = {login.OperatorCode, login.OperatorName, login.FreeAmountLimit},
+            .reasonIsOptional = PrinterIni::waiverReasonIsOptional.In(dm_.printer)};
 }
 
-Repayments::Outcome Repayments::CommitRepayment(Repayment &repayment)
+void Repayments::MustBePaid(const Repayment &repayment)
 {
-    if (repayment.Paid() <= Money{} && repayment.Due() > Money{}) {
-        dm_.prompts.Say("请填写回款金额后，再进行结账操作！");
-        return Outcome::NothingPaid;
-    }
-    if (!dm_.prompts.Confirm(QuestionOn(repayment))) return Outcome::Declined;
+    if (repayment.Paid() <= Money{} && repayment.Due() > Money{}) throw Error("请填写回款金额后，再进行结账操作！");
+}
 
-    Outcome outcome = Outcome::Failed;
-    try {
-        StoreRepayment(dm_, repayment);
-        outcome = Outcome::Repaid;
-    } catch (const Error &error) {
-        dm_.prompts.Say(error.Text());
-    }
-    return outcome;
+bool Repayments::CommitRepayment(Repayment &repayment)
+{
+    MustBePaid(repayment);
+    if (!dm_.prompts.Confirm(QuestionOn(repayment))) return false;
+    StoreRepayment(dm_, repayment);
+    return true;
 }

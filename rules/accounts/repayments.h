@@ -7,8 +7,6 @@
 // The debts of members, and how they were paid off.
 class Repayments {
 public:
-    enum class Outcome { Repaid, Declined, NothingPaid, Failed };
-
     explicit Repayments(tdm &dm) : dm_(dm) {}
 
     // Settlements that still owe (djlx 0) and repayments whose settlement is gone (djlx 1), the highest number first:
@@ -18,12 +16,11 @@ public:
     Rows QueryRepayments(const BillFilter &filter) const; // c_hyfk with m_kh and m_mc, the newest first
     Rows Details(const QString &number) const;            // c_hyfkmx with m_kh and m_mc
 
-    // For rows of QueryChargedBills. Nothing when they can't be repaid together, or not by this operator; he has been
-    // told.
-    std::optional<Repayment> Begin(const Rows &chosen) const;
+    Repayment Begin(const Rows &chosen) const; // of QueryChargedBills
     TenderTask TaskOf(const Repayment &repayment, const PaymentWay &way) const;
-    std::optional<WaiverTask> WaiverTaskOf(const Repayment &repayment) const; // nothing without the right to waive
-    Outcome CommitRepayment(Repayment &repayment); // asks first, and tells why it didn't succeed
+    WaiverTask WaiverTaskOf(const Repayment &repayment) const;
+    static void MustBePaid(const Repayment &repayment); // some of it
+    bool CommitRepayment(Repayment &repayment);         // asks first
 
 private:
     tdm &dm_;

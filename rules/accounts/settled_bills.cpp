@@ -23,18 +23,6 @@ void MustBeOfToday(Sql &sql, const Row &settlement)
         throw Error("该结账单不是今天的，收款也已经交班，不能进行反结账！");
 }
 
-// False when it failed; the operator has been told then.
-bool Succeeds(Prompts &prompts, const std::function<void()> &action)
-{
-    try {
-        action();
-        return true;
-    } catch (const Error &error) {
-        prompts.Say(error.Text());
-        return false;
-    }
-}
-
 // What a list can't tell any more once the settlement is gone.
 QString Described(const Row &settlement)
 {
@@ -80,7 +68,7 @@ Rows SettledBills::RepaymentsOf(const QString &number) const
         number);
 }
 
-// Throws why it can't be done. False when another station works on one of its tables, or the operator says no.
+// False when the operator says no.
 bool SettledBills::MayReverse(const Row &settlement) const
 {
     const QString number = settlement.Text("bkjz_bh");
@@ -88,29 +76,22 @@ bool SettledBills::MayReverse(const Row &settlement) const
     if (settlement.Trimmed("bkjz_ctmclb") == "吧台零售")
         throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
     MustBeOfToday(dm_.db, settlement);
-    for (const QString &table : RequireFreeTables(dm_.db, number))
-        if (LockTable(table, LockMode::Test, true)) return false;
+    for (const QString &table : RequireFreeTables(dm_.db, number)) TableLock::MustBeFree(table);
     return dm_.prompts.ConfirmIrreversible("确定对账单[" + number + "]进行反结账吗？");
 }
 
 bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64> id)
 {
-    if (!CheckRight(FrontRight::undoSettlement)) return false;
-    bool isReversed = false;
-    Succeeds(dm_.prompts, [&] {
-        if (number.startsWith("HK")) throw Error("只能对宾客结账单进行反结账。该单据是回款单！");
-        const Row settlement = RequireSettlement(dm_.db, number, id);
-        if (!MayReverse(settlement)) return;
-        Transaction change(dm_.db);
-        ReopenSettlement(change, number, settlement.Id());
-        WriteSystemLog(change, "反结账", "账单：" + number + "进行反结账操作" + Described(settlement), "账单管理");
-        change.Commit();
-        isReversed = true;
-    });
-    return isReversed;
+    RequireRight(FrontRight::undoSettlement);
+    if (number.startsWith("HK")) throw Error("只能对宾客结账单进行反结账。该单据是回款单！");
+    const Row settlement = RequireSettlement(dm_.db, number, id);
+    if (!MayReverse(settlement)) return false;
+    Transaction change(dm_.db);
+    ReopenSettlement(change, number, settlement.Id());
+    WriteSystemLog(change, "反结账", "账单：" + number + "进行反结账操作" + Described(settlement), "账单管理");
+    change.Commit();
+    return true;
 }
-
-bool SettledBills::MayDelete() { return CheckRight(FrontRight::undoSettlement); }
 
 QString SettledBills::WhatWasPaid(const QString &number) const
 {
@@ -124,13 +105,12 @@ QString SettledBills::WhatWasPaid(const QString &number) const
     return paid.isEmpty() ? "" : "该账单已收款：" + paid + "。删除后，将从您当班的收款中扣除。<br>";
 }
 
-bool SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64> id)
+void SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64> id)
 {
-    return MayDelete() && Succeeds(dm_.prompts, [&] {
-               Transaction change(dm_.db);
-               const Row deleted = RequireSettlement(change, number, id);
-               EraseSettlement(change, number, id);
-               WriteSystemLog(change, "删除账单", "删除结账单：" + number + Described(deleted), "账单管理");
-               change.Commit();
-           });
+    RequireRight(FrontRight::undoSettlement);
+    Transaction change(dm_.db);
+    const Row deleted = RequireSettlement(change, number, id);
+    EraseSettlement(change, number, id);
+    WriteSystemLog(change, "删除账单", "删除结账单：" + number + Described(deleted), "账单管理");
+    change.Commit();
 }

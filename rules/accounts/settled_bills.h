@@ -22,12 +22,11 @@ public:
     Rows Details(const QString &number) const;
     Rows RepaymentsOf(const QString &number) const; // c_hyfkmx with m_kh and m_mc
 
-    // These need the right to reverse and tell the operator why they didn't succeed. Who acts on a row of a list passes
-    // its id too, and never hits another settlement than the one he saw.
+    // These need the right to reverse. Who acts on a row of a list passes its id too, and never hits another settlement
+    // than the one he saw.
     // Asks first. Its bills are open again then.
     bool ReverseSettlement(const QString &number, std::optional<qint64> id = {});
-    bool DeleteSettledBill(const QString &number, std::optional<qint64> id = {}); // asks nothing; its bills go with it
-    static bool MayDelete();                                                      // else the operator has been told
+    void DeleteSettledBill(const QString &number, std::optional<qint64> id = {}); // asks nothing; its bills go with it
     // What to tell him before he deletes it: the money that came in for it leaves his drawer. A line of its own, or
     // nothing.
     QString WhatWasPaid(const QString &number) const;

@@ -64,10 +64,10 @@ bool TakeBackFromMember(Transaction &change, const HeldSettlement &held)
     const auto after = MemberAccount(change).Change(
         held.member, {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
                       .spending = -row.Amount("bkjz_yjje") - row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
-                      .points = -row.Amount("bkjz_hybcjf"),
+                      .points = -row.Quantity("bkjz_hybcjf"),
                       .own = row.Amount("bkjz_czksf")});
     const bool headOfficeKnows = row.Flag("bkjz_fdzt");
-    if (after && headOfficeKnows) HeadOffice::Owe(change, held.member, -row.Amount("bkjz_hybcjf"));
+    if (after && headOfficeKnows) HeadOffice::Owe(change, held.member, -row.Quantity("bkjz_hybcjf"));
     return after.has_value();
 }
 
@@ -76,8 +76,8 @@ void RestoreCountCards(Transaction &change, const HeldSettlement &held)
     std::map<CoveredBy, Quantities> used;
     for (const Row &line : held.lines) {
         const auto card = CoveredBy(line.Int("bkkdmx_hykkclx"));
-        const Money count = line.Amount("bkkdmx_hykkcsl");
-        if (card > CoveredBy::None && count > Money{}) used[card][line.Text("bkkdmx_cpbh")] += count;
+        const Quantity count = line.Quantity("bkkdmx_hykkcsl");
+        if (card > CoveredBy::None && count > Quantity{}) used[card][line.Text("bkkdmx_cpbh")] += count;
     }
     std::vector<PackageUse> uses;
     for (const auto &[card, dishes] : used)
@@ -95,11 +95,11 @@ void TakeBackStock(Transaction &change, const HeldSettlement &held)
         held.number, int(held.IsReturn() ? StockDocumentType::SalesReturn : StockDocumentType::Consumption));
     const auto placeOf = [](const Row &line) { return StockPlace{line.Text("djmx_ckbh"), line.Text("djmx_spbh")}; };
     StockBalances::Places places;
-    for (const Row &line : moved) places[placeOf(line)] = line.Amount("value").DividedBy(line.Amount("quantity"));
+    for (const Row &line : moved) places[placeOf(line)] = line.Amount("value").DividedBy(line.Quantity("quantity"));
     StockBalances stock(change, places);
     for (const Row &line : moved) {
-        if (held.IsReturn()) stock.Issue(placeOf(line), line.Amount("quantity"));
-        else stock.Receive(placeOf(line), line.Amount("quantity"), line.Amount("value"));
+        if (held.IsReturn()) stock.Issue(placeOf(line), line.Quantity("quantity"));
+        else stock.Receive(placeOf(line), line.Quantity("quantity"), line.Amount("value"));
     }
     stock.Save();
 }
@@ -117,7 +117,7 @@ void RestoreFullPrices(Transaction &change, const Rows &lines)
 {
     QJsonArray restored;
     for (const Row &row : lines) {
-        const SettlementLine line{.quantity = row.Amount("bkkdmx_cpsl"),
+        const SettlementLine line{.quantity = row.Quantity("bkkdmx_cpsl"),
                                   .kind = LineKind(row.Int("bkkdmx_cpywzt")),
                                   .price = row.Amount("bkkdmx_cpdj")};
         restored << QJsonObject{

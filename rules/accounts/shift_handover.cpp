@@ -88,10 +88,8 @@ void ShiftHandover::Store(const Shift &shift) const
 
 ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const LogInNext &logInNext)
 {
-    if (!dm_.db.First("select from c_czy where czy_zt <> 0 and czy_mc <> $1", shift.giver)) {
-        dm_.prompts.Say("没有发现可接班的操作员信息，不能进行交班！");
-        return Outcome::Declined;
-    }
+    if (!dm_.db.First("select from c_czy where czy_zt <> 0 and czy_mc <> $1", shift.giver))
+        throw Error("没有发现可接班的操作员信息，不能进行交班！");
     if (!dm_.prompts.Confirm(shift.Question())) return Outcome::Declined;
     // What the next operator takes there would still count as this one's.
     if (const QStringList open = OtherPresences(dm_.db, dm_.login.OperatorCode, frontDeskModule); !open.isEmpty())

@@ -15,7 +15,7 @@ enum class BookingState { Expected = 0, Over = 1, Cancelled = 2 };
 // c_ydcp: a dish that is ordered with a booking.
 struct BookedDish {
     SeenRow dish;
-    Money quantity;
+    Quantity quantity;
     Money price;
     QString note;
     QString name, unit;

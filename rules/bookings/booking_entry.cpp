@@ -64,7 +64,7 @@ std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
              "where ydcp_bh = $1 and ydcp_bh <> '' order by c_ydcp.id",
              group))
         dishes.push_back({{row.Text("ydcp_cpbh"), row.Id("dish")},
-                          row.Amount("ydcp_sl"),
+                          row.Quantity("ydcp_sl"),
                           row.Amount("ydcp_dj"),
                           row.Text("ydcp_bz"),
                           row.Text("cpxx_mc"),

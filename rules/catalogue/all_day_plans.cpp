@@ -16,8 +16,8 @@ ColumnValues Values(const AllDayPlan &plan)
 
 AllDayPlan AllDayPlan::From(const Row &row)
 {
-    return {SeenRow::From(row, "jsqt_bh"), row.Text("jsqt_mc"),     row.Text("jsqt_sj1"),  row.Text("jsqt_sj2"),
-            row.Text("jsqt_sj3"),          row.Amount("jsqt_kxsj"), row.Flag("jsqt_btayt")};
+    return {SeenRow::From(row, "jsqt_bh"), row.Text("jsqt_mc"),       row.Text("jsqt_sj1"),  row.Text("jsqt_sj2"),
+            row.Text("jsqt_sj3"),          row.Quantity("jsqt_kxsj"), row.Flag("jsqt_btayt")};
 }
 
 Rows AllDayPlans::List() const

@@ -9,7 +9,7 @@ struct AllDayPlan {
     QString newDayAfter;   // who arrives after this time begins a new day
     QString halfDayAfter;  // who leaves after this time pays half a day more,
     QString wholeDayAfter; // or a whole day
-    Money graceMinutes;
+    Quantity graceMinutes;
     bool partCountsAsDay = false;
 
     static AllDayPlan From(const Row &row);

@@ -6,7 +6,7 @@ DishComponent DishComponent::From(const Row &row)
 {
     return {row.Int("cpcf_cflx"),
             row.Text("cpcf_cfbh"),
-            row.Amount("cpcf_cfsl"),
+            row.Quantity("cpcf_cfsl"),
             row.Text("name"),
             row.Text("dw"),
             row.Amount("cb"),
@@ -35,7 +35,7 @@ Dish Dish::From(const Row &row)
         .barcode = row.Text("cpxx_txm"),
         .unit = row.Text("cpxx_dw"),
         .cost = row.Amount("cpxx_cbj"),
-        .minutesToMake = row.Amount("cpxx_jgsj"),
+        .minutesToMake = row.Quantity("cpxx_jgsj"),
         .pricing = row.Int("cpxx_jjfs"),
         .standardPrice = row.Amount("cpxx_bzdj"),
         .memberPrice = row.Amount("cpxx_hydj"),

@@ -8,7 +8,7 @@ struct DishComponent {
 
     int kind = Goods;
     QString code;
-    Money quantity;
+    Quantity quantity;
     QString name, unit;
     Money cost;
     qint64 id = 0; // of the goods or the dish
@@ -30,7 +30,7 @@ struct Dish {
     QString barcode;
     QString unit; // by name
     Money cost;
-    Money minutesToMake;
+    Quantity minutesToMake;
     int pricing = FixedPrice;
     Money standardPrice, memberPrice; // menus start with them
     SeenRow hourPlan;                 // when it is priced by time

@@ -14,12 +14,12 @@ const QString DishPrices::columns =
     "cdmx_cpbh, coalesce(cdmx_cpbzdj, cpxx_bzdj) as usual_price, coalesce(cdmx_cphydj, cpxx_hydj) as member_price, "
     "tjcp_cpbh, tjcp_bzdj, tjcp_hydj, tjcp_txgsl, tjcp_zxgsl";
 
-std::optional<Money> SaleLimits::Left(Money today, Money atTable) const
+std::optional<Quantity> SaleLimits::Left(Quantity today, Quantity atTable) const
 {
-    std::optional<Money> left;
-    if (perDay != Money{}) left = perDay - today;
-    if (perTable != Money{}) left = std::min(left.value_or(perTable), perTable - atTable);
-    return left ? std::optional(std::max(*left, Money{})) : std::nullopt;
+    std::optional<Quantity> left;
+    if (perDay != Quantity{}) left = perDay - today;
+    if (perTable != Quantity{}) left = std::min(left.value_or(perTable), perTable - atTable);
+    return left ? std::optional(std::max(*left, Quantity{})) : std::nullopt;
 }
 
 DishPrices DishPrices::From(const Row &row)
@@ -28,7 +28,7 @@ DishPrices DishPrices::From(const Row &row)
     if (row.IsNull("tjcp_cpbh")) return prices;
     const Money forMembers = row.Amount("tjcp_hydj"); // 0: the same
     prices.special = {row.Amount("tjcp_bzdj"), forMembers == Money{} ? std::nullopt : std::optional(forMembers), true};
-    prices.limits = {row.Amount("tjcp_txgsl"), row.Amount("tjcp_zxgsl")};
+    prices.limits = {row.Quantity("tjcp_txgsl"), row.Quantity("tjcp_zxgsl")};
     return prices;
 }
 

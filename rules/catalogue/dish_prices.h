@@ -12,10 +12,10 @@ struct DishPrice {
 
 // So many portions are sold at a special price; 0 = any number.
 struct SaleLimits {
-    Money perDay, perTable;
+    Quantity perDay, perTable;
 
     // How many more, when so many were today and at this table; nothing: any number.
-    std::optional<Money> Left(Money today, Money atTable) const;
+    std::optional<Quantity> Left(Quantity today, Quantity atTable) const;
 };
 
 // What a dish costs on a menu now. Its special price holds from wherever it is ordered, as far as its limits reach.

@@ -7,16 +7,19 @@ struct HourPlan {
     SeenRow row; // new without an id
     QString name;
     Money cap; // 0 = none
-    Money firstMinutes, firstPrice;
-    Money secondMinutes, secondPrice;
-    Money furtherMinutes, furtherPrice;
-    Money unitMinutes;
+    Quantity firstMinutes;
+    Money firstPrice;
+    Quantity secondMinutes;
+    Money secondPrice;
+    Quantity furtherMinutes;
+    Money furtherPrice;
+    Quantity unitMinutes;
     int partOfAnHour = 0; // 0 counts as 60 minutes, 1 as one unit
     bool startsAnew = false;
-    Money startsAnewAfter;
+    Quantity startsAnewAfter;
     Money capOfEachRound; // 0 = none
     bool becomesWholeDay = false;
-    Money wholeDayAfter;
+    Quantity wholeDayAfter;
     QString wholeDayFrom; // or from this time of day on, "HH:mm"
 
     static HourPlan From(const Row &row);

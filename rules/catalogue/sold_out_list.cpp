@@ -17,7 +17,7 @@ Rows SoldOutList::OnSale() const { return db_.Query(dishes + "cpxx_sfgq = 0 and 
 
 Rows SoldOutList::Categories() const { return SmallDishCategories(db_); }
 
-void SoldOutList::Put(const SeenRow &dish, Money portions)
+void SoldOutList::Put(const SeenRow &dish, Quantity portions)
 {
     if (db_.Change("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = $2 where id = $1", dish.id, portions) == 0)
         throw Error("该菜品已被其他操作员删除！");

@@ -13,7 +13,7 @@ public:
     Rows OnSale() const;     // all others
     Rows Categories() const; // to choose from
 
-    void Put(const SeenRow &dish, Money portions);    // so many may still be sold; throws when it is gone
+    void Put(const SeenRow &dish, Quantity portions); // so many may still be sold; throws when it is gone
     void TakeOff(const std::vector<SeenRow> &dishes); // they are sold freely again
 
     // Below 0 when dishes come back. Those without a count stay as they are.

@@ -48,8 +48,8 @@ SpecialPrice SpecialPrice::From(const Row &row)
             row.Amount("tjcp_bzdj"),
             row.Amount("tjcp_hydj"),
             {row.Text("tjcp_sdbh")},
-            row.Amount("tjcp_txgsl"),
-            row.Amount("tjcp_zxgsl"),
+            row.Quantity("tjcp_txgsl"),
+            row.Quantity("tjcp_zxgsl"),
             row.Text("tjcp_xq")};
 }
 

@@ -7,9 +7,9 @@ struct SpecialPrice {
     qint64 id = 0;      // 0 while it is new
     SeenRow menu, dish; // they stay
     Money price, memberPrice;
-    SeenRow mealPeriod = {"*"};   // only in this meal period; "*" in all
-    Money dailyLimit, tableLimit; // portions a day and a table; 0 = any number
-    QString weekdays;             // their digits
+    SeenRow mealPeriod = {"*"};      // only in this meal period; "*" in all
+    Quantity dailyLimit, tableLimit; // portions a day and a table; 0 = any number
+    QString weekdays;                // their digits
 
     static SpecialPrice From(const Row &row);
 };

@@ -53,7 +53,7 @@ QString EditedMemberColumns(Sql &sql) { return sql.Value("select array_to_string
 
 HeadOffice::HeadOffice(bool isTold) : isTold_(isTold && LinkSettings::Read().Qy) {}
 
-void HeadOffice::Owe(Transaction &change, const QString &member, Money points)
+void HeadOffice::Owe(Transaction &change, const QString &member, Quantity points)
 {
     change.Execute("insert into c_hybd as w (hybd_hybh, hybd_jf) select m_bh, $2 from c_hygl "
                    "where m_bh = $1 and m_bh <> '000000' on conflict (hybd_hybh) "
@@ -167,7 +167,7 @@ void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &memb
 {
     if (!isTold_) return;
     const Row record = *change.First("select * from c_hyjfjl where hyjfjl_hybh = $1 order by id desc limit 1", member);
-    Owe(change, member, record.Amount("hyjfjl_jfzj") - record.Amount("hyjfjl_jfjs"));
+    Owe(change, member, record.Quantity("hyjfjl_jfzj") - record.Quantity("hyjfjl_jfjs"));
     HeadOfficeOutbox::Add(change, {member}, Records({Copy(change, "c_hyjfjl", "id = $1", record.Id())}));
 }
 

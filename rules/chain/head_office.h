@@ -17,7 +17,7 @@ public:
     explicit HeadOffice(bool isTold = true); // else, and while the link is off, it does nothing
 
     // Points that no settled bill tells: a reversal's, a repayment's. Also while the link is off.
-    static void Owe(Transaction &change, const QString &member, Money points);
+    static void Owe(Transaction &change, const QString &member, Quantity points);
 
     // Outside of transactions; the windows stay alive meanwhile.
     bool IsOutOfReach() const;

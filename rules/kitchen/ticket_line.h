@@ -8,11 +8,11 @@ struct TicketLine {
     QString name;
     QString category; // small category: decides where it prints
     QString unit;
-    QString request; // how the guests want it
-    Money quantity;  // below 0 when it was returned
+    QString request;   // how the guests want it
+    Quantity quantity; // below 0 when it was returned
     Money price, discountedPrice;
     int hurries = 0; // how often the guests have asked for it
 
-    Money Amount() const { return quantity.Times(price); }
-    Money DiscountedAmount() const { return quantity.Times(discountedPrice); }
+    Money Amount() const { return price.Times(quantity); }
+    Money DiscountedAmount() const { return discountedPrice.Times(quantity); }
 };

@@ -18,8 +18,8 @@ QStringList HeadLines(const TicketStyle &style)
 
 QStringList DishLines(const TicketStyle &style, const Row &dish)
 {
-    const Money quantity = dish.Amount("bkkdmx_cpsl"), price = dish.Amount("bkkdmx_cpdj"),
-                discounted = dish.Amount("bkkdmx_cpdzdj");
+    const Quantity quantity = dish.Quantity("bkkdmx_cpsl");
+    const Money price = dish.Amount("bkkdmx_cpdj"), discounted = dish.Amount("bkkdmx_cpdzdj");
     QStringList lines = style.Cells({dish.Trimmed("bkkdmx_cpmc"), price.Shortest(), discounted.Shortest(),
                                      quantity.Shortest(), price.Times(quantity).Shortest(),
                                      discounted.Times(quantity).Shortest(), dish.Trimmed("bkkdmx_cpdw")});

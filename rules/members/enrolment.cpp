@@ -100,7 +100,7 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
         Insert(change, one);
         WriteSystemLog(change, "添加会员", "会员姓名：[" + member.name + "]", variant_.module);
         StoreFirstPayment(change, member, payment, items);
-        if (member.points != Money{})
+        if (member.points != Quantity{})
             MemberPoints::Record(change, {{member.number, member.points, member.points, "添加会员时积分"}});
         StorePhotoAndSubCards(change, member.number, entry);
         headOffice.PushNewMemberToHeadOffice(change, member.number);

@@ -13,7 +13,7 @@ Member Member::From(const Row &row)
             .balance = row.Amount("m_knje"),
             .paidIn = row.Amount("m_sfje"),
             .spent = row.Amount("m_xfje"),
-            .points = row.Amount("m_jf"),
+            .points = row.Quantity("m_jf"),
             .state = MemberState(row.Int("m_zt")),
             .birthdayCalendar = row.Int("m_csrq_zt"),
             .birthday = row.Text("m_csrq"),

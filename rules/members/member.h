@@ -16,7 +16,7 @@ struct Member {
     Money balance;
     Money paidIn; // the part of it that a member paid in; the rest is bonus
     Money spent;
-    Money points;
+    Quantity points;
     MemberState state = MemberState::Usable;
     int birthdayCalendar = 0; // 0 solar, 1 lunar
     QString birthday;         // may be empty

@@ -14,7 +14,7 @@ std::optional<AccountState> MemberAccount::Change(const QString &member, const A
     if (!row) return {};
     if (const int state = row->Int("state"); by.usesCard && MemberState(state) != MemberState::Usable)
         throw Error("该会员卡已" + memberStateNames.value(state) + "，不能用于付款！");
-    return AccountState{row->Amount("m_knje"), row->Amount("m_jf"), row->Amount("own")};
+    return AccountState{row->Amount("m_knje"), row->Quantity("m_jf"), row->Amount("own")};
 }
 
 void MemberAccount::SetState(const QString &member, MemberState state)

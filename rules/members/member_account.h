@@ -8,7 +8,8 @@ inline const QString memberIsGone = "该会员已经不存在，请重新查询�
 
 // What a member's account gains; below 0 it loses.
 struct AccountChange {
-    Money balance, spending, points;
+    Money balance, spending;
+    Quantity points;
     // How much of that is money that was paid in, no bonus; nothing: what the balance loses takes its share along.
     std::optional<Money> own;
     QString lastSpent;     // "yyyy-mm-dd HH:MM"; empty keeps the old time
@@ -17,7 +18,8 @@ struct AccountChange {
 
 // What he has afterwards.
 struct AccountState {
-    Money balance, points;
+    Money balance;
+    Quantity points;
     Money own; // what the change added to the member's own money in the balance; below 0 it took that
 };
 

@@ -76,7 +76,7 @@ Member MemberImport::MemberOf(int row) const
             .balance = AmountOf(Balance, text(Balance)).Rounded(2), // the system that it comes from may have kept more
             .paidIn = AmountOf(Balance, text(Balance)).Rounded(2),
             .spent = AmountOf(Spending, text(Spending)),
-            .points = AmountOf(Points, text(Points)),
+            .points = AmountOf(Points, text(Points)).As<Quantity>(),
             .state = MemberState(state),
             .birthdayCalendar = std::max(0, int(calendar)),
             .birthday = DayOf(Birthday, text(Birthday).mid(calendar < 0 ? 0 : 2)),
@@ -163,7 +163,8 @@ void MemberImport::Store(std::vector<Member> members)
                                 .branch = branch,
                                 .time = now});
         }
-        if (member.points != Money{}) points.push_back({member.number, member.points, member.points, "导入会员时积分"});
+        if (member.points != Quantity{})
+            points.push_back({member.number, member.points, member.points, "导入会员时积分"});
     }
     SaveOpeningBalances(change, balances, variant_.BranchId());
     MemberPoints::Record(change, points);

@@ -7,16 +7,16 @@
 #include "rules/chain/head_office.h"
 #include "rules/members/member_account.h"
 
-void MemberPoints::Adjust(const QString &member, Money points, const QString &remark)
+void MemberPoints::Adjust(const QString &member, Quantity points, const QString &remark)
 {
-    if (points == Money{}) throw Error("积分不能为0！");
-    const bool isTaken = points < Money{};
+    if (points == Quantity{}) throw Error("积分不能为0！");
+    const bool isTaken = points < Quantity{};
     const HeadOffice headOffice(variant_.mirrorsChanges);
     headOffice.SaveWithConsent(db_, [&](Transaction &change) {
         MemberAccount account(change);
         const Row before = account.Lock({member}).front();
-        const Money after = account.Change(member, {.points = points})->points;
-        if (isTaken && after < Money{}) throw Error("要减少的积分大于会员现有积分，请重新输入！");
+        const Quantity after = account.Change(member, {.points = points})->points;
+        if (isTaken && after < Quantity{}) throw Error("要减少的积分大于会员现有积分，请重新输入！");
         Record(change, {{member, points, after, remark}});
         WriteSystemLog(change, isTaken ? "积分减少" : "积分增加",
                        "会员姓名：[" + before.Text("m_mc") + "]，积分：[" + std::max(points, -points).Shortest() + "]",
@@ -41,8 +41,8 @@ void MemberPoints::Record(Transaction &change, const std::vector<PointsMovement>
     for (const PointsMovement &movement : movements)
         rows << QJsonObject{{"hyjfjl_hybh", movement.member},
                             {"hyjfjl_rq", now},
-                            {"hyjfjl_jfzj", Json(std::max(movement.points, Money{}))},
-                            {"hyjfjl_jfjs", Json(std::max(-movement.points, Money{}))},
+                            {"hyjfjl_jfzj", Json(std::max(movement.points, Quantity{}))},
+                            {"hyjfjl_jfjs", Json(std::max(-movement.points, Quantity{}))},
                             {"hyjfjl_dqjf", Json(movement.pointsAfter)},
                             {"hyjfjl_czy", login.OperatorName},
                             {"hyjfjl_bz", movement.remark}};

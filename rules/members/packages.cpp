@@ -14,13 +14,13 @@ UsablePackage From(const Row &row, bool isUnlimited)
             .name = row.Trimmed("cpxx_mc"),
             .isTime = row.Int("hyjcjl_lx") == 1,
             .isUnlimited = isUnlimited,
-            .left = isUnlimited ? Money{} : row.Amount("kysl")};
+            .left = isUnlimited ? Quantity{} : row.Quantity("kysl")};
 }
 
 bool IsValid(const Row &unlimited)
 {
     const auto bought = QDateTime::fromString(unlimited.Trimmed("hyjcjl_rq").left(16), "yyyy-MM-dd HH:mm");
-    const int days = int(unlimited.Amount("hyjcjl_xcxssl").Units() / Money::Whole(1).Units());
+    const int days = int(unlimited.Quantity("hyjcjl_xcxssl").Units() / Quantity::Whole(1).Units());
     return bought.isValid() && bought.addDays(days) > Now();
 }
 
@@ -61,17 +61,17 @@ void Packages::DeductCountCards(Transaction &change, const QString &member, std:
              "select id, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxssl from c_hyjcjl where hyjcjl_hybh = $1 "
              "and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 and hyjcjl_cpbh = any($2::citext[]) order by id for update",
              member, dishes)) {
-        Money left = card.Amount("hyjcjl_xcxssl");
+        Quantity left = card.Quantity("hyjcjl_xcxssl");
         for (PackageUse &use : uses) {
             if (!SameCode(use.dish, card.Text("hyjcjl_cpbh")) || use.isTime != (card.Int("hyjcjl_lx") == 1)) continue;
-            const Money part = std::min(left, use.count);
+            const Quantity part = std::min(left, use.count);
             left -= part;
             use.count -= part;
         }
-        taken << QJsonObject{{"id", card.Id()}, {"count", Json(card.Amount("hyjcjl_xcxssl") - left)}};
+        taken << QJsonObject{{"id", card.Id()}, {"count", Json(card.Quantity("hyjcjl_xcxssl") - left)}};
     }
     for (const PackageUse &use : uses)
-        if (use.count > Money{})
+        if (use.count > Quantity{})
             throw Error(use.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。");
     change.ExecuteLater("update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl - used.count "
                         "from json_to_recordset($1) used (id bigint, count numeric) where c_hyjcjl.id = used.id",

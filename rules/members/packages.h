@@ -7,14 +7,14 @@ struct UsablePackage {
     QString dish, name;
     bool isTime = false; // minutes, else portions
     bool isUnlimited = false;
-    Money left; // unless it is unlimited
+    Quantity left; // unless it is unlimited
 };
 
 // Portions or minutes of a dish that are paid for with a card.
 struct PackageUse {
     QString dish;
     bool isTime;
-    Money count;
+    Quantity count;
 };
 
 // c_hyjcjl: count and time cards that members have bought.

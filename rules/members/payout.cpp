@@ -42,7 +42,7 @@ Share ShareOfBalance(const Row &member, Money money)
     }
     const Money balance = member.Amount("m_knje"), own = member.Amount("m_sfje");
     if (money == MostToPayOut(member)) return {balance, {}};
-    return {own > Money{} ? Money{}.WithProductDividedBy(balance, money, own).Rounded(2) : money, {}};
+    return {own > Money{} ? balance.InProportion(money, own).Rounded(2) : money, {}};
 }
 
 // With his last movement of stored value.

@@ -49,7 +49,7 @@ PointsPlanTerms PointsPlanTerms::From(const Row &row)
     return {SeenRow::From(row, "hyjffa_bh"),
             row.Text("hyjffa_mc"),
             row.Int("hyjffa_zt") == 1,
-            {row.Int("hyjffa_jffs"), row.Amount("hyjffa_xfje"), row.Amount("hyjffa_jf"), {}, {}}};
+            {row.Int("hyjffa_jffs"), row.Amount("hyjffa_xfje"), row.Quantity("hyjffa_jf"), {}, {}}};
 }
 
 Rows PointsPlanSetup::List() const { return db_.Query("select * from c_hyjffa order by id"); }

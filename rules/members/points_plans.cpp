@@ -7,7 +7,7 @@ bool PointsPlan::Counts(const QString &category, const QString &dish) const
     return !categories.contains(category, Qt::CaseInsensitive) && !dishes.contains(dish, Qt::CaseInsensitive);
 }
 
-Money PointsPlan::PointsFor(Money amount) const
+Quantity PointsPlan::PointsFor(Money amount) const
 {
     if (way == ByVisit) return points;
     const qint64 step = spending.Units();
@@ -16,7 +16,7 @@ Money PointsPlan::PointsFor(Money amount) const
     const qint64 twiceTheRest = std::abs(amount.Units() % step) * 2;
     const bool roundsAway = twiceTheRest > step || (twiceTheRest == step && steps % 2 != 0);
     if (roundsAway) steps += amount < Money{} ? -1 : 1;
-    return points.Times(Money::Whole(steps));
+    return points.Times(Quantity::Whole(steps));
 }
 
 PointsPlan PointsPlans::InUse(const QString &code) const
@@ -28,7 +28,7 @@ PointsPlan PointsPlans::InUse(const QString &code) const
                    code)) {
         plan.way = row.Int("hyjffa_jffs");
         plan.spending = row.Amount("hyjffa_xfje");
-        plan.points = row.Amount("hyjffa_jf");
+        plan.points = row.Quantity("hyjffa_jf");
         if (const QString excluded = row.Trimmed("hyjffamx_bh"); !excluded.isEmpty())
             (row.Int("hyjffamx_lx") == PointsExclusion::Category ? plan.categories : plan.dishes) << excluded;
     }

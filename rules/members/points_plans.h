@@ -8,11 +8,11 @@ struct PointsPlan {
 
     int way = ByVisit;
     Money spending;                 // for each of these amounts
-    Money points;                   // he gets these points
+    Quantity points;                // he gets these points
     QStringList categories, dishes; // small categories and dishes that earn nothing
 
     bool Counts(const QString &category, const QString &dish) const;
-    Money PointsFor(Money amount) const; // the nearest whole number of steps, halves to even
+    Quantity PointsFor(Money amount) const; // the nearest whole number of steps, halves to even
 };
 
 class PointsPlans {

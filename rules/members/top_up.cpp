@@ -59,7 +59,8 @@ Money CreditForTopUp(Sql &sql, Money paid)
         "(select qtsz_zdbl from c_hyczqtsz order by id limit 1) as ratio",
         paid);
     if (!rule.IsNull("bonus")) return paid + rule.Amount("bonus");
-    return rule.Amount("ratio") == Money{} ? paid : paid.Times(rule.Amount("ratio")).Rounded(2);
+    const Rate ratio = rule.Rate("ratio");
+    return ratio == Rate{} ? paid : paid.Times(ratio).Rounded(2);
 }
 
 bool MayEditCredit(Sql &sql)

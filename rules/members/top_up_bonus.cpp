@@ -42,7 +42,7 @@ void TopUpBonus::Remove(const SeenRow &preset) { RemoveSetupRow(db_, "c_hycz", p
 TopUpSettings TopUpBonus::ReadSettings() const
 {
     const auto row = db_.First("select * from c_hyczqtsz order by id limit 1");
-    return row ? TopUpSettings{row->Amount("qtsz_zdbl"), row->Flag("qtsz_xgzdje")} : TopUpSettings();
+    return row ? TopUpSettings{row->Rate("qtsz_zdbl"), row->Flag("qtsz_xgzdje")} : TopUpSettings();
 }
 
 void TopUpBonus::SaveSettings(const TopUpSettings &settings, const TopUpSettings &before)

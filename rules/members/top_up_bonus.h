@@ -14,7 +14,7 @@ struct TopUpPreset {
 
 // c_hyczqtsz: what holds for all other amounts.
 struct TopUpSettings {
-    Money bonusFactor;            // they are multiplied by this; 0 = not at all
+    Rate bonusFactor;             // they are multiplied by this; 0 = not at all
     bool mayChangeCredit = false; // the operator may change what is credited
 };
 

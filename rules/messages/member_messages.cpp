@@ -44,7 +44,7 @@ QString MessageFor(const Row &member, const QString &text, std::map<QString, QSt
         {"<会员卡号>", member.Text("m_kh")},
         {"<会员姓名>", member.Text("m_mc")},
         {"<卡内余额>", member.Amount("m_knje").Text()},
-        {"<当前积分>", member.Amount("m_jf").Shortest()},
+        {"<当前积分>", member.Quantity("m_jf").Shortest()},
         {"<当前日期>", now.toString("yyyy-MM-dd")},
         {"<当前时间>", now.toString("HH:mm:ss")},
     });

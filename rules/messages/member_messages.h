@@ -7,7 +7,8 @@
 // What a member has spent at one settlement.
 struct Consumption {
     QString member; // m_bh
-    Money storedValue, amount, points;
+    Money storedValue, amount;
+    Quantity points;
 };
 
 // The SMS that members get.

@@ -133,13 +133,13 @@ QString GuestDeposits::Keep(const KeptGoods &goods)
     return number;
 }
 
-void GuestDeposits::TakeOut(const Row &line, Money quantity, const QString &note)
+void GuestDeposits::TakeOut(const Row &line, Quantity quantity, const QString &note)
 {
     const QString number = line.Trimmed("jcspmx_jcdbh");
     Transaction change(dm_.db);
     const auto now = change.First("select jcspmx_sysl from c_jcspmx where id = $1 for update", line.Id());
     MustBeThere(now.has_value(), number);
-    if (const Money left = now->Amount("jcspmx_sysl"); quantity > left)
+    if (const Quantity left = now->Quantity("jcspmx_sysl"); quantity > left)
         throw Error("取走数量不允许大于商品的剩余数量。最大取走数量为[" + left.Shortest() + "]！");
 
     change.Execute("update c_jcspmx set jcspmx_qzsl = jcspmx_qzsl + $1, jcspmx_sysl = jcspmx_sysl - $1 where id = $2",

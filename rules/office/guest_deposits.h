@@ -23,7 +23,7 @@ struct KeptGoods {
 
     struct Line { // c_jcspmx
         QString name, unit;
-        Money quantity;
+        Quantity quantity;
     };
     std::vector<Line> lines;
 };
@@ -46,7 +46,7 @@ public:
     Rows TakeOutsOf(const QString &number) const; // the newest first
     Rows Catalogue() const;                       // what can be kept: c_cpxx
     QString Keep(const KeptGoods &goods);
-    void TakeOut(const Row &line, Money quantity, const QString &note); // throws when less is left by now
+    void TakeOut(const Row &line, Quantity quantity, const QString &note); // throws when less is left by now
     void RemoveGoods(const SeenRow &goods);
 
 private:

@@ -23,10 +23,7 @@ Rows LogBook::Find(const DateRange &days, const QString &operatorName, const QSt
 
 bool LogBook::Clear(const DateRange &days)
 {
-    if (!IsAdministrator()) {
-        dm_.prompts.Say("只有系统管理员“admin”可以进行日志清理操作！");
-        return false;
-    }
+    if (!IsAdministrator()) throw Error("只有系统管理员“admin”可以进行日志清理操作！");
     if (!dm_.prompts.ConfirmIrreversible("确定要删除当前时间段内的日志记录吗？")) return false;
     Transaction change(dm_.db);
     change.Execute("delete from c_xtrz where xtrz_rq between $1 and $2", DayText(days.first), EndOf(days.last));

@@ -15,7 +15,7 @@ QString NoMore(const DishWording &wording)
 }
 
 // A limit may have been lowered since.
-QString StillFree(Money limit, Money taken) { return std::max(limit - taken, Money{}).Shortest(); }
+QString StillFree(Quantity limit, Quantity taken) { return std::max(limit - taken, Quantity{}).Shortest(); }
 
 } // namespace
 
@@ -38,14 +38,14 @@ QString Availability::NotOnSale(const Row &dish, const DishWording &wording)
                                   : SoldOutForNow(dish, wording);
 }
 
-QString Availability::SoldOutCount(const Row &dish, Money wanted, Money left, Money onOtherOrders,
+QString Availability::SoldOutCount(const Row &dish, Quantity wanted, Quantity left, Quantity onOtherOrders,
                                    const DishWording &wording)
 {
     if (!dish.Flag("cpxx_sfgq")) return {};
-    if (left <= Money{}) return Named(dish, wording) + "已经沽清。" + NoMore(wording);
+    if (left <= Quantity{}) return Named(dish, wording) + "已经沽清。" + NoMore(wording);
     if (wanted + onOtherOrders <= left) return {};
-    const QString others = onOtherOrders > Money{} ? "<br>其它未送的点菜单上已有" + onOtherOrders.Shortest() + "份。"
-                                                   : QString();
+    const QString others = onOtherOrders > Quantity{} ? "<br>其它未送的点菜单上已有" + onOtherOrders.Shortest() + "份。"
+                                                      : QString();
     if (wording.setMenu.isEmpty())
         return Named(dish, wording) + "的消费数量不能大于它的沽清数量[" + left.Shortest() + "]！" + others;
     return Named(dish, wording) + "，消费数量不能大于它的沽清数量[" + left.Shortest() + "]。" + others +
@@ -54,26 +54,26 @@ QString Availability::SoldOutCount(const Row &dish, Money wanted, Money left, Mo
 
 QString Availability::SoldOutCount(const Portion &portion, const DishWording &wording) const
 {
-    const Money others = supply_.HeldByOtherOrders(portion.dish),
-                here = supply_.HeldByOpenOrders(portion.dish) - others;
+    const Quantity others = supply_.HeldByOtherOrders(portion.dish),
+                   here = supply_.HeldByOpenOrders(portion.dish) - others;
     return SoldOutCount(supply_.Dish(portion.dish), here + portion.quantity, supply_.PortionsLeft(portion.dish), others,
                         wording);
 }
 
-QString Availability::DailyLimit(const Portion &portion, Money limit, const DishWording &wording) const
+QString Availability::DailyLimit(const Portion &portion, Quantity limit, const DishWording &wording) const
 {
-    if (limit == Money{}) return {};
-    const Money taken = supply_.SpecialsSold(portion.dish, DishSupply::Today);
+    if (limit == Quantity{}) return {};
+    const Quantity taken = supply_.SpecialsSold(portion.dish, DishSupply::Today);
     if (taken + portion.quantity <= limit) return {};
     return Named(supply_.Dish(portion.dish), wording) + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" +
            limit.Shortest() + "份。目前剩余" + StillFree(limit, taken) +
            "份可以消费。<br>新添加数量不允许大于可消费数量！";
 }
 
-QString Availability::TableLimit(const Portion &portion, Money limit, const DishWording &wording) const
+QString Availability::TableLimit(const Portion &portion, Quantity limit, const DishWording &wording) const
 {
-    if (limit == Money{}) return {};
-    const Money taken = supply_.SpecialsSold(portion.dish, DishSupply::OnThisOrder);
+    if (limit == Quantity{}) return {};
+    const Quantity taken = supply_.SpecialsSold(portion.dish, DishSupply::OnThisOrder);
     if (taken + portion.quantity <= limit) return {};
     return Named(supply_.Dish(portion.dish), wording) + "每个餐台最多可消费" + limit.Shortest() +
            "份，本餐台最多还可以消费" + StillFree(limit, taken) + "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
@@ -81,7 +81,7 @@ QString Availability::TableLimit(const Portion &portion, Money limit, const Dish
 
 QString Availability::RecipeStock(const std::vector<Portion> &portions, const DishWording &wording) const
 {
-    std::map<StockPlace, Money> needed;
+    std::map<StockPlace, Quantity> needed;
     for (const Portion &portion : portions) {
         const Recipe &recipe = supply_.RecipeOf(portion.dish);
         if (!recipe.refusal.isEmpty()) return recipe.refusal;
@@ -97,7 +97,7 @@ QString Availability::RecipeStock(const std::vector<Portion> &portions, const Di
     return {};
 }
 
-QString Availability::Shortage(const StockPlace &place, Money needed, const DishWording &wording) const
+QString Availability::Shortage(const StockPlace &place, Quantity needed, const DishWording &wording) const
 {
     const StockBalance *balance = supply_.Stock().Find(place);
     if (balance && needed <= balance->quantity - supply_.ReservedMaterialQty(place)) return {};
@@ -115,7 +115,7 @@ QString Availability::SoldOut(const Portion &portion, const DishWording &wording
 
 QString Availability::Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording) const
 {
-    if (portion.quantity <= Money{}) return {}; // less of a dish that is on the order already
+    if (portion.quantity <= Quantity{}) return {}; // less of a dish that is on the order already
     QString refusal = SoldOut(portion, wording);
     if (refusal.isEmpty()) refusal = DailyLimit(portion, limits.perDay, wording);
     if (refusal.isEmpty()) refusal = TableLimit(portion, limits.perTable, wording);

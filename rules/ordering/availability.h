@@ -18,12 +18,12 @@ public:
     // Sold out for now, or no longer sold at all.
     static QString NotOnSale(const Row &dish, const DishWording &wording = {});
     // For dishes sold against a count, of which so many portions are `left`. Other open orders hold some of them.
-    static QString SoldOutCount(const Row &dish, Money wanted, Money left, Money onOtherOrders,
+    static QString SoldOutCount(const Row &dish, Quantity wanted, Quantity left, Quantity onOtherOrders,
                                 const DishWording &wording = {});
     QString SoldOutCount(const Portion &portion, const DishWording &wording = {}) const;
     // For portions that can only be sold as specials. A limit of 0 is none.
-    QString DailyLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
-    QString TableLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
+    QString DailyLimit(const Portion &portion, Quantity limit, const DishWording &wording = {}) const;
+    QString TableLimit(const Portion &portion, Quantity limit, const DishWording &wording = {}) const;
     // Are there enough goods for all of them together?
     QString RecipeStock(const std::vector<Portion> &portions, const DishWording &wording = {}) const;
 
@@ -37,7 +37,7 @@ public:
     QStringList CheckDishAvailable(const Portion &portion) const;
 
 private:
-    QString Shortage(const StockPlace &place, Money needed, const DishWording &wording) const;
+    QString Shortage(const StockPlace &place, Quantity needed, const DishWording &wording) const;
     QStringList Check(const Portion &portion, bool setMenu) const;
 
     const DishSupply &supply_;

@@ -15,15 +15,14 @@ QString ReserveUnless(tdm &dm, const PendingOrder &order, const Recipes &recipes
     return refusal;
 }
 
-bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
+void ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
                     const SaleCheck &check)
 {
-    const QString refusal = ReserveUnless(dm, order, recipes, portions, check);
-    if (!refusal.isEmpty()) dm.prompts.Say(refusal);
-    return refusal.isEmpty();
+    if (const QString refusal = ReserveUnless(dm, order, recipes, portions, check); !refusal.isEmpty())
+        throw Error(refusal);
 }
 
-void HeldPortions::Add(const OrderLine &line, Money quantity)
+void HeldPortions::Add(const OrderLine &line, Quantity quantity)
 {
     all[line.dish] += quantity;
     if (line.specialPrice) specials[line.dish] += quantity;

@@ -9,15 +9,17 @@ using SaleCheck = std::function<QString(const Availability &available, DishSuppl
 // both sell the last one. Gives what `check` has against it. Without portions it only looks.
 QString ReserveUnless(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
                       const SaleCheck &check);
-// The same, and tells the operator why not.
-bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
+// The same, and throws it.
+void ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
                     const SaleCheck &check);
 
 // What an order holds more of; below 0 less.
 struct HeldPortions {
-    Quantities all, specials;
+    HeldPortions() = default;
+    HeldPortions(const OrderLine &line, Quantity quantity) { Add(line, quantity); }
+    void Add(const OrderLine &line, Quantity quantity);
 
-    void Add(const OrderLine &line, Money quantity);
+    Quantities all, specials;
 };
 // Reserves without a look. Dishes without a code have nothing to reserve.
 void ReserveUnchecked(tdm &dm, const PendingOrder &order, HeldPortions more);

@@ -6,9 +6,9 @@
 // A dish that the operator has chosen from a list.
 struct DishPick {
     SeenRow dish;
-    Money price;                      // as the list shows it
-    Money quantity = Money::Whole(1); // one that isn't above 0 counts as 1
-    bool asksQuantity = false;        // "添加多份"
+    Money price;                            // as the list shows it
+    Quantity quantity = Quantity::Whole(1); // one that isn't above 0 counts as 1
+    bool asksQuantity = false;              // "添加多份"
 
-    static DishPick From(const Row &listed, Money quantity); // a row that MenuDishes has found
+    static DishPick From(const Row &listed, Quantity quantity); // a row that MenuDishes has found
 };

@@ -42,11 +42,11 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
     stock_.emplace(change, places, stock);
     for (const Row &row : *prices) prices_.emplace(row.Text("cpxx_bh"), DishPrices::From(row));
     for (const Row &row : *reservedDishes) {
-        reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
-        reservedByOthers_[row.Text("cpbh")] = row.Amount("elsewhere");
+        reservedDishes_[row.Text("cpbh")] = row.Quantity("cpsl");
+        reservedByOthers_[row.Text("cpbh")] = row.Quantity("elsewhere");
     }
-    for (const Row &row : *reservedGoods) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
-    for (const Row &row : *specials) specialsElsewhere_[row.Text("dish")] = row.Amount("quantity");
+    for (const Row &row : *reservedGoods) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Quantity("wlsl");
+    for (const Row &row : *specials) specialsElsewhere_[row.Text("dish")] = row.Quantity("quantity");
 }
 
 const Row &DishSupply::Dish(const QString &code) const
@@ -71,11 +71,11 @@ std::vector<Sale> DishSupply::Sell(const Portion &portion, std::optional<Money> 
     if (!prices.special) return {{quantity, {shown.value_or(prices.usual.price), prices.usual.memberPrice}}};
 
     const auto left = prices.limits.Left(SpecialsSold(code, Today), SpecialsSold(code, OnThisOrder));
-    Money specials = std::min(left.value_or(quantity), quantity);
+    Quantity specials = std::min(left.value_or(quantity), quantity);
     if (specials < quantity && Dish(code).Flag("cpxx_sftcxm")) specials = {};
     SellSpecials(code, specials);
     std::vector<Sale> sales;
-    if (specials > Money{}) sales.push_back({specials, *prices.special});
+    if (specials > Quantity{}) sales.push_back({specials, *prices.special});
     if (specials < quantity) sales.push_back({quantity - specials, prices.usual});
     return sales;
 }
@@ -90,22 +90,22 @@ QString DishSupply::BeyondLimits(const QString &dish, const std::vector<Sale> &s
     return name + "：" + sales.front().quantity.Shortest() + "份是特价，其余" + price;
 }
 
-Money DishSupply::SpecialsSold(const QString &dish, Where where) const
+Quantity DishSupply::SpecialsSold(const QString &dish, Where where) const
 {
-    const Money here = ValueOr(specialsHere_, dish) + (order_ ? order_->SpecialsOf(dish) : Money{});
+    const Quantity here = ValueOr(specialsHere_, dish) + (order_ ? order_->SpecialsOf(dish) : Quantity{});
     return where == OnThisOrder ? here : here + ValueOr(specialsElsewhere_, dish);
 }
 
-Money DishSupply::HeldByOpenOrders(const QString &dish) const { return ValueOr(reservedDishes_, dish); }
+Quantity DishSupply::HeldByOpenOrders(const QString &dish) const { return ValueOr(reservedDishes_, dish); }
 
-Money DishSupply::HeldByOtherOrders(const QString &dish) const { return ValueOr(reservedByOthers_, dish); }
+Quantity DishSupply::HeldByOtherOrders(const QString &dish) const { return ValueOr(reservedByOthers_, dish); }
 
-Money DishSupply::PortionsLeft(const QString &dish) const
+Quantity DishSupply::PortionsLeft(const QString &dish) const
 {
-    return Dish(dish).Amount("cpxx_gqsl") - ValueOr(taken_, dish);
+    return Dish(dish).Quantity("cpxx_gqsl") - ValueOr(taken_, dish);
 }
 
-Money DishSupply::ReservedMaterialQty(const StockPlace &place) const { return ValueOr(reservedGoods_, place); }
+Quantity DishSupply::ReservedMaterialQty(const StockPlace &place) const { return ValueOr(reservedGoods_, place); }
 
 QString DishSupply::WarehouseName(const QString &code) const
 {

@@ -5,7 +5,7 @@
 
 // Some portions of a dish at one price.
 struct Sale {
-    Money quantity;
+    Quantity quantity;
     DishPrice price;
 };
 
@@ -31,19 +31,19 @@ public:
     std::vector<Sale> Sell(const Portion &portion, std::optional<Money> shown = {});
     // What to tell when not all of them are specials any more; else an empty text.
     QString BeyondLimits(const QString &dish, const std::vector<Sale> &sales) const;
-    void SellSpecials(const QString &dish, Money quantity) { specialsHere_[dish] += quantity; }
+    void SellSpecials(const QString &dish, Quantity quantity) { specialsHere_[dish] += quantity; }
     const Quantities &SpecialsHere() const { return specialsHere_; }
 
     enum Where {
         OnThisOrder,
         Today, // also on today's other bills, saved or not
     };
-    Money SpecialsSold(const QString &dish, Where where) const;
-    Money HeldByOpenOrders(const QString &dish) const; // of all bills
-    Money HeldByOtherOrders(const QString &dish) const;
-    Money PortionsLeft(const QString &dish) const; // of the count that the dish is sold against
+    Quantity SpecialsSold(const QString &dish, Where where) const;
+    Quantity HeldByOpenOrders(const QString &dish) const; // of all bills
+    Quantity HeldByOtherOrders(const QString &dish) const;
+    Quantity PortionsLeft(const QString &dish) const; // of the count that the dish is sold against
 
-    Money ReservedMaterialQty(const StockPlace &place) const; // of goods that are never sold beyond stock
+    Quantity ReservedMaterialQty(const StockPlace &place) const; // of goods that are never sold beyond stock
     QString WarehouseName(const QString &code) const;
     StockBalances &Stock() { return *stock_; } // where the dishes take their goods from
     const StockBalances &Stock() const { return *stock_; }
@@ -60,7 +60,7 @@ private:
     std::optional<StockBalances> stock_;
     std::map<QString, DishPrices, CodeOrder> prices_;
     Quantities reservedDishes_, reservedByOthers_;
-    std::map<StockPlace, Money> reservedGoods_;
+    std::map<StockPlace, Quantity> reservedGoods_;
     Quantities specialsElsewhere_; // today, of dishes with a daily limit
     Quantities taken_, specialsHere_;
 };

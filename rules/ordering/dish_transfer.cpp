@@ -21,8 +21,8 @@ void BookWeights(Transaction &change, const LoginState &login, const PendingOrde
 {
     Quantities more, reserved, specials;
     for (size_t i = 0; i < order.lines.size(); ++i) {
-        const Money weighed = order.lines[i].quantity - order.loaded[i].quantity;
-        if (weighed == Money{}) continue;
+        const Quantity weighed = order.lines[i].quantity - order.loaded[i].quantity;
+        if (weighed == Quantity{}) continue;
         more[order.lines[i].dish] += weighed;
         reserved[order.lines[i].dish] -= weighed;
         if (order.lines[i].specialPrice) specials[order.lines[i].dish] -= weighed;
@@ -40,7 +40,7 @@ void ChargeGifts(std::vector<OrderLine> &lines)
     for (OrderLine &line : lines) {
         if (!line.IsGift()) continue;
         line.kind = LineKind::Normal;
-        line.amount = line.quantity.Times(line.price, line.rate);
+        line.amount = line.price.Times(line.quantity, line.rate);
         line.reason.clear();
         line.givenBy.clear();
     }
@@ -55,10 +55,6 @@ void Log(Transaction &change, const QString &kind, const PendingOrder &order, co
 }
 
 } // namespace
-
-bool MayMoveDishes() { return CheckRight(FrontRight::moveDishes); }
-
-bool MayCopyDishes() { return CheckRight(FrontRight::copyBill); }
 
 std::vector<OrderLine> DishTransfer::Offered() const
 {
@@ -97,46 +93,39 @@ DishTransfer::Bills DishTransfer::LockBills(Transaction &change, const TransferT
     return bills;
 }
 
-bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen)
+void DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen)
 {
     const PendingOrder moved = Chosen(lines);
     QStringList ids;
     for (const OrderLine &line : moved.lines) ids << QString::number(*line.id);
-    try {
-        Transaction change(dm_.db);
-        const auto [from, to] = LockBills(change, target);
-        RequireLinesAsRead(change, moved, moved.loaded);
-        SaveChanges(change, moved);
-        BookWeights(change, dm_.login, moved);
-        change.Execute("update c_bkkdwl set bkkdwl_bh = $1 where bkkdwl_bh = $2 and bkkdwl_mxid = any($3::bigint[])",
-                       to.number, from.number, ids);
-        change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.number, ids);
-        change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.number,
-                       ids);
+    Transaction change(dm_.db);
+    const auto [from, to] = LockBills(change, target);
+    RequireLinesAsRead(change, moved, moved.loaded);
+    SaveChanges(change, moved);
+    BookWeights(change, dm_.login, moved);
+    change.Execute("update c_bkkdwl set bkkdwl_bh = $1 where bkkdwl_bh = $2 and bkkdwl_mxid = any($3::bigint[])",
+                   to.number, from.number, ids);
+    change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.number, ids);
+    change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.number,
+                   ids);
 
-        const KitchenTickets tickets(dm_.login, dm_.printer);
-        const auto tell = [&](KitchenNews news, const std::vector<OrderLine> &told, Portions portions) {
-            news.lines = TicketLines(change, told, moved.parts, portions);
-            tickets.Queue(change, to, news);
-        };
-        if (tellKitchen)
-            tell({.title = "转台", .table = WayBetween(from.tableName, to.tableName)}, moved.lines,
-                 Portions::OnTheBill);
-        std::vector<OrderLine> hurried = moved.lines;
-        std::erase_if(hurried, [](const OrderLine &line) { return !line.printsHurry; });
-        tell({.title = "改做法"}, WithNewRequests(moved), Portions::Missing);
-        tell({.title = "催菜", .isHurry = true}, hurried, Portions::Missing);
-        Log(change, "菜品转台", moved, from, to);
-        change.Commit();
-    } catch (const Error &error) {
-        dm_.prompts.Say(error.Text());
-        return false;
-    }
+    const KitchenTickets tickets(dm_.login, dm_.printer);
+    const auto tell = [&](KitchenNews news, const std::vector<OrderLine> &told, Portions portions) {
+        news.lines = TicketLines(change, told, moved.parts, portions);
+        tickets.Queue(change, to, news);
+    };
+    if (tellKitchen)
+        tell({.title = "转台", .table = WayBetween(from.tableName, to.tableName)}, moved.lines, Portions::OnTheBill);
+    std::vector<OrderLine> hurried = moved.lines;
+    std::erase_if(hurried, [](const OrderLine &line) { return !line.printsHurry; });
+    tell({.title = "改做法"}, WithNewRequests(moved), Portions::Missing);
+    tell({.title = "催菜", .isHurry = true}, hurried, Portions::Missing);
+    Log(change, "菜品转台", moved, from, to);
+    change.Commit();
     for (const OrderLine &line : moved.lines) order_.Remove(line.position);
-    return true;
 }
 
-bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
+void DishTransfer::MustBeAvailable(const std::vector<int> &lines, bool onScreen)
 {
     const PendingOrder chosen = Chosen(lines);
     struct Copied {
@@ -158,7 +147,7 @@ bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
         for (const SetMenuPart &part : chosen.parts)
             if (part.BelongsTo(line)) add({part.dish, part.quantity}, {.setMenu = line.name});
     }
-    if (codes.isEmpty()) return true;
+    if (codes.isEmpty()) return;
 
     QString refusal;
     {
@@ -173,8 +162,7 @@ bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
         if (refusal.isEmpty()) refusal = available.RecipeStock(made, {.isCopied = true});
         change.Commit();
     }
-    if (!refusal.isEmpty()) dm_.prompts.Say(refusal);
-    return refusal.isEmpty();
+    if (!refusal.isEmpty()) throw Error(refusal);
 }
 
 void DishTransfer::Copy(const std::vector<int> &lines, const std::vector<TransferTarget> &targets)

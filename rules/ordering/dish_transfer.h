@@ -11,10 +11,6 @@ struct TransferTarget {
     QString bill = {}; // where the table wasn't held since it was chosen: other guests may sit there by now
 };
 
-// The rights to it. Without them the operator has been told.
-[[nodiscard]] bool MayMoveDishes();
-[[nodiscard]] bool MayCopyDishes();
-
 // Moves saved lines of an order to another table, or copies them to several.
 class DishTransfer {
 public:
@@ -23,10 +19,10 @@ public:
     std::vector<OrderLine> Offered() const; // no dish of which something was returned
 
     // The lines leave the order on the screen. What was changed on them goes with them.
-    bool Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen);
+    void Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen);
 
-    bool MayCopy(const std::vector<int> &lines, bool onScreen); // one copy of each; says why not
-    // A failure costs only its own target.
+    void MustBeAvailable(const std::vector<int> &lines, bool onScreen); // one copy of each
+    // A failure costs only its own target; the operator has been told of it.
     void Copy(const std::vector<int> &lines, const std::vector<TransferTarget> &targets);
 
 private:

@@ -8,9 +8,9 @@ namespace {
 
 // What the order has had of a dish since it was read; below 0 when more came back. A saved line only changes on the
 // scale, and that takes nothing from anybody.
-Money Unsaved(const PendingOrder &order, const QString &dish)
+Quantity Unsaved(const PendingOrder &order, const QString &dish)
 {
-    Money sum;
+    Quantity sum;
     for (const OrderLine &line : order.lines)
         if (!line.IsSaved() && SameCode(line.dish, dish)) sum += line.quantity;
     for (const SetMenuPart &part : order.parts)
@@ -23,12 +23,11 @@ Money Unsaved(const PendingOrder &order, const QString &dish)
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
     if (!dm_.prompts.Confirm(question)) return false;
-    HeldPortions freed;
-    freed.Add(line, -line.quantity);
+    HeldPortions freed(line, -line.quantity);
     for (const SetMenuPart &part : order_.parts)
         if (part.BelongsTo(line)) freed.all[part.dish] -= part.quantity;
-    if (!line.IsReturn()) ReserveUnchecked(dm_, order_, freed);
-    else if (!TakeAgain(line, freed.all)) return false;
+    if (line.IsReturn()) TakeAgain(line, freed.all);
+    else ReserveUnchecked(dm_, order_, freed);
 
     if (line.IsReturn())
         for (OrderLine &returned : order_.lines)
@@ -39,16 +38,16 @@ bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 }
 
 // What came back may be ordered again already: then this is one more.
-bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
+void ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
 {
     dishes.erase(QString());
-    if (dishes.empty()) return true;
+    if (dishes.empty()) return;
     QStringList codes;
     for (const auto &[dish, quantity] : dishes) codes << dish;
     const auto check = [&](const Availability &available, DishSupply &supply) {
         QString refusal;
         for (const auto &[dish, quantity] : dishes) {
-            const Money more = std::min(quantity, Unsaved(order_, dish) + quantity);
+            const Quantity more = std::min(quantity, Unsaved(order_, dish) + quantity);
             const bool isLine = SameCode(dish, line.dish);
             const SaleLimits limits = isLine ? supply.LimitsOf(line) : SaleLimits();
             if (refusal.isEmpty()) refusal = available.Refusal({dish, more}, limits);
@@ -56,22 +55,19 @@ bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
         }
         return refusal;
     };
-    return ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
+    ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
 }
 
-bool ItemReturns::Return(const OrderLine &line, std::optional<Money> exactly)
+bool ItemReturns::Return(const OrderLine &line, std::optional<Quantity> exactly)
 {
-    if (!CheckRight(FrontRight::returnDishes)) return false;
-    if (const QString reason = WhyNot(line); !reason.isEmpty()) {
-        dm_.prompts.Say("菜品[" + line.name + "]" + reason);
-        return false;
-    }
+    RequireRight(FrontRight::returnDishes);
+    if (const QString reason = WhyNot(line); !reason.isEmpty()) throw Error("菜品[" + line.name + "]" + reason);
     if (line.isSetMenu) exactly = line.quantity;
-    const Money returnable = exactly.value_or(line.remaining);
+    const Quantity returnable = exactly.value_or(line.remaining);
     const auto how = dialogs_.dishReturn({
         .line = line,
         .returnable = returnable,
-        .preset = exactly.value_or(std::min(returnable, Money::Whole(1))),
+        .preset = exactly.value_or(std::min(returnable, Quantity::Whole(1))),
         .onlyWhole = exactly.has_value(),
         .reasonIsOptional = PrinterIni::returnReasonIsOptional.In(dm_.printer),
     });
@@ -88,15 +84,15 @@ QString ItemReturns::WhyNot(const OrderLine &line) const
 {
     if (line.IsGift()) return "已经赠送。可以先取消赠送，再进行退菜操作！";
     if (line.serving == ServingState::Returned) return "已经退菜！";
-    const Money left = line.isSetMenu ? line.remaining : order_.OrderedQuantity(line);
-    return left > Money{} ? "" : "在本单上的可退数量已经为零！";
+    const Quantity left = line.isSetMenu ? line.remaining : order_.OrderedQuantity(line);
+    return left > Quantity{} ? "" : "在本单上的可退数量已经为零！";
 }
 
 std::vector<ItemReturns::Returned> ItemReturns::WholeOrder() const
 {
     std::vector<Returned> items;
     for (const OrderLine &line : order_.lines)
-        if (line.IsSaved() && !line.IsGift() && line.serving != ServingState::Returned && line.remaining > Money{})
+        if (line.IsSaved() && !line.IsGift() && line.serving != ServingState::Returned && line.remaining > Quantity{})
             items.push_back({line.position, line.isSetMenu ? line.quantity : line.remaining});
     return items;
 }
@@ -114,19 +110,20 @@ void ItemReturns::TakeBack(const std::vector<Returned> &items, const DishReturn 
     for (const Returned &item : items) AddReturnLine(*order_.Find(item.line), item.quantity, how);
 }
 
-void ItemReturns::AddReturnLine(OrderLine &line, Money quantity, const DishReturn &how)
+void ItemReturns::AddReturnLine(OrderLine &line, Quantity quantity, const DishReturn &how)
 {
-    line.remaining = line.isSetMenu ? Money{} : line.remaining - quantity;
-    if (line.remaining <= Money{}) line.printsHurry = false;
+    line.remaining = line.isSetMenu ? Quantity{} : line.remaining - quantity;
+    if (line.remaining <= Quantity{}) line.printsHurry = false;
     const OrderLine saved = line; // the order grows below
 
     OrderLine back = saved;
     back.quantity = -quantity;
     back.serving = ServingState::Returned;
     back.kind = LineKind::Return;
-    back.amount = saved.isSetMenu ? -saved.amount : -quantity.Times(saved.price, saved.rate);
+    back.amount = saved.isSetMenu ? -saved.amount : -saved.price.Times(quantity, saved.rate);
     back.reason = how.reason.trimmed();
-    back.otherFee = back.remaining = {};
+    back.otherFee = {};
+    back.remaining = {};
     back.returnedLine = *saved.id;
     back.printsReturn = how.printTicket;
     back.printsHurry = false;

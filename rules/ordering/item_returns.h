@@ -10,18 +10,18 @@ public:
     }
 
     bool Delete(const OrderLine &line, const QString &question);
-    bool Return(const OrderLine &line, std::optional<Money> exactly = {}); // nothing: the operator says how much
+    bool Return(const OrderLine &line, std::optional<Quantity> exactly = {}); // nothing: the operator says how much
 
 private:
     struct Returned {
         int line; // its position
-        Money quantity;
+        Quantity quantity;
     };
-    bool TakeAgain(const OrderLine &line, Quantities dishes); // else he has been told why not
+    void TakeAgain(const OrderLine &line, Quantities dishes);
     QString WhyNot(const OrderLine &line) const;
     std::vector<Returned> WholeOrder() const;
     void TakeBack(const std::vector<Returned> &items, const DishReturn &how);
-    void AddReturnLine(OrderLine &line, Money quantity, const DishReturn &how);
+    void AddReturnLine(OrderLine &line, Quantity quantity, const DishReturn &how);
 
     tdm &dm_;
     PendingOrder &order_;

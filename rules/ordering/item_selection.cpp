@@ -29,7 +29,7 @@ std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item)
         return {{OfItem,
                  "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]已不在该餐台的菜单中，没有加入账单！"}};
     // It would take money off the bill and put goods into the stock.
-    if (item.origin == WantedItem::Booked && item.quantity <= Money{})
+    if (item.origin == WantedItem::Booked && item.quantity <= Quantity{})
         return {{OfItem, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]的数量不大于0，没有加入账单！"}};
     if (item.origin != WantedItem::Automatic) {
         std::vector<Refusal> refusals;

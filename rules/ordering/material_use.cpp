@@ -18,7 +18,7 @@ std::vector<LineUse> MaterialUse::OfNew(const Recipes &recipes, const std::vecto
         if (!line.IsReturn() && !line.isSetMenu && !line.dish.isEmpty())
             made[*line.id].push_back({line.dish, line.quantity});
     for (const SetMenuPart &part : parts)
-        if (part.quantity > Money{}) made[part.savedLine].push_back({part.dish, part.quantity});
+        if (part.quantity > Quantity{}) made[part.savedLine].push_back({part.dish, part.quantity});
 
     std::vector<LineUse> uses;
     for (const auto &[line, portions] : made) {
@@ -33,13 +33,13 @@ std::vector<LineUse> MaterialUse::OfNew(const Recipes &recipes, const std::vecto
 std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
 {
     struct Portions {
-        Money before, now, back;
+        Quantity before, now, back;
     };
     std::map<qint64, Portions> changed;
     QStringList ids;
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines)
-            if (line.id == before.id && before.remaining != Money{} &&
+            if (line.id == before.id && before.remaining != Quantity{} &&
                 (line.remaining != before.remaining || line.quantity != before.quantity)) {
                 changed[*line.id] = {before.remaining, line.remaining,
                                      line.ReturnedQuantity() - before.ReturnedQuantity()};
@@ -53,13 +53,11 @@ std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
                        order.bill, ids)) {
         const GoodsUse used{row.Text("bkkdwl_dbh"),
                             {row.Text("bkkdwl_ckbh"), row.Text("bkkdwl_wlbh")},
-                            row.Amount("bkkdwl_wlsl"),
+                            row.Quantity("bkkdwl_wlsl"),
                             row.Amount("bkkdwl_wlcbj")};
         const Portions &portions = changed.at(row.Id("bkkdwl_mxid"));
-        const auto goodsIn = [&](Money quantity) {
-            return Money{}.WithProductDividedBy(used.quantity, quantity, portions.before);
-        };
-        const Money now = goodsIn(portions.now);
+        const auto goodsIn = [&](Quantity quantity) { return used.quantity.InProportion(quantity, portions.before); };
+        const Quantity now = goodsIn(portions.now);
         uses.push_back({row.Id("bkkdwl_mxid"), used, now - used.quantity, goodsIn(portions.now + portions.back) - now});
     }
     return uses;
@@ -72,13 +70,14 @@ void MaterialUse::Book(const QString &bill, std::vector<LineUse> uses)
         places[use.goods.place] = use.goods.unitCost; // the stock keeper may just have deleted its row
     StockBalances stock(change_, places);
     for (auto &[line, goods, more, back] : uses) {
-        if (more < Money{}) {
+        if (more < Quantity{}) {
             stock.Receive(goods.place, -more, goods.unitCost.Times(-more));
         } else {
-            const Money cost = stock.Issue(goods.place, more).cost, all = goods.quantity + more;
-            goods.unitCost = all == Money{}
+            const Money cost = stock.Issue(goods.place, more).cost;
+            const Quantity all = goods.quantity + more;
+            goods.unitCost = all == Quantity{}
                                  ? cost
-                                 : more.Times(cost).WithProductDividedBy(goods.quantity, goods.unitCost, all);
+                                 : cost.Times(more).WithProductDividedBy(goods.quantity, goods.unitCost, all);
         }
         goods.quantity += more;
     }

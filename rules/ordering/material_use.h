@@ -7,8 +7,8 @@
 struct LineUse {
     qint64 line; // its id
     GoodsUse goods;
-    Money more;      // what leaves the stock now; below 0 it comes back
-    Money back = {}; // what of that the guests return
+    Quantity more;      // what leaves the stock now; below 0 it comes back
+    Quantity back = {}; // what of that the guests return
 };
 
 // c_bkkdwl: the goods that the lines of bills have used, each at the cost at which it left the stock.

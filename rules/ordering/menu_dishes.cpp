@@ -60,15 +60,15 @@ Sql::Statement MenuDishes::SoldElsewhere() const
 // Once the specials are sold, a dish costs what it usually does.
 bool MenuDishes::ShowNextPrices(const Rows &soldElsewhere)
 {
-    std::map<QString, Money, CodeOrder> elsewhere;
-    for (const Row &row : soldElsewhere) elsewhere[row.Text("dish")] = row.Amount("quantity");
+    Quantities elsewhere;
+    for (const Row &row : soldElsewhere) elsewhere[row.Text("dish")] = row.Quantity("quantity");
     bool changed = false;
     for (Dish &dish : *dishes_) {
         DishPrice next = dish.prices.usual;
         if (dish.prices.special) {
-            const Money atTable = order_.SpecialsOf(dish.code);
+            const Quantity atTable = order_.SpecialsOf(dish.code);
             const auto left = dish.prices.limits.Left(elsewhere[dish.code] + atTable, atTable);
-            if (!left || *left > Money{}) next = *dish.prices.special;
+            if (!left || *left > Quantity{}) next = *dish.prices.special;
         }
         if (next.price == dish.row.Amount("price")) continue;
         dish.row = ChangedRow(dish.row, {{"price", next.price}});
@@ -135,7 +135,7 @@ bool MenuDishes::ReadCounts()
 {
     if (!dishes_) return false;
     const auto isCounted = [](const Dish &dish) { return !dish.row.IsNull("gqsl"); };
-    const auto hasDailyLimit = [](const Dish &dish) { return dish.prices.limits.perDay != Money{}; };
+    const auto hasDailyLimit = [](const Dish &dish) { return dish.prices.limits.perDay != Quantity{}; };
     const bool isAnyCounted = std::ranges::any_of(*dishes_, isCounted);
     if (!isAnyCounted && std::ranges::none_of(*dishes_, hasDailyLimit)) return ShowNextPrices({});
 

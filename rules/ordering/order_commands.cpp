@@ -13,15 +13,15 @@
 
 bool OrderCommands::AddDish(DishPick pick)
 {
-    if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
+    if (pick.quantity <= Quantity{}) pick.quantity = Quantity::Whole(1);
     const QString &code = pick.dish.code;
     const Recipes::Asked recipes = Recipes::Ask(dm_.db, dm_.login, {code});
     const auto found = dm_.db.First("select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
                                     "where cpxx_bh = $1 and $2::bigint in (id, 0)",
                                     code, pick.dish.id);
-    if (!found) return Refuse("菜品[" + code + "]已经不存在！");
+    if (!found) throw Error("菜品[" + code + "]已经不存在！");
     const Row &dish = *found;
-    if (const QString refusal = Availability::NotOnSale(dish); !refusal.isEmpty()) return Refuse(refusal);
+    if (const QString refusal = Availability::NotOnSale(dish); !refusal.isEmpty()) throw Error(refusal);
     const Money listed = pick.price;
     if (!AskQuantityAndPrice(dish, pick)) return false;
     CheckedProduct(pick.price, pick.quantity);
@@ -58,10 +58,7 @@ std::vector<Sale> OrderCommands::Sell(const Portion &portion, std::optional<Mone
     const QString refusal = ReserveUnless(
         dm_, order_, recipes, isSetMenu ? Quantities() : Quantities{{portion.dish, portion.quantity}}, check);
     if (refusal.isEmpty()) return sales;
-    if (refusal != question) {
-        dm_.prompts.Say(refusal);
-        return {};
-    }
+    if (refusal != question) throw Error(refusal);
     if (!dm_.prompts.Confirm(question)) return {};
     order_.atUsualPrice.insert(portion.dish);
     return Sell(portion, shown, recipes, isSetMenu);
@@ -79,14 +76,14 @@ bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
         return market.has_value();
     }
     if (!pick.asksQuantity) return true;
-    const auto typed = dm_.prompts.AskMoney("菜品[" + name + "]的消费数量为：", "添加消费项目", pick.quantity);
-    pick.quantity = typed.value_or(Money{});
-    return pick.quantity > Money{};
+    const auto typed = dm_.prompts.AskQuantity("菜品[" + name + "]的消费数量为：", "添加消费项目", pick.quantity);
+    pick.quantity = typed.value_or(Quantity{});
+    return pick.quantity > Quantity{};
 }
 
 bool OrderCommands::AddTemporaryDish()
 {
-    if (!CheckRight(FrontRight::temporaryDishes)) return false;
+    RequireRight(FrontRight::temporaryDishes);
     const auto dish = dialogs_.temporaryDish();
     if (!dish) return false;
     order_.AppendNew(
@@ -115,33 +112,29 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
 {
     OrderLine *line = order_.Find(autoid);
     if (!line || !line->CanChangeQuantity()) return false;
-    const Money one = Money::Whole(1);
+    const Quantity one = Quantity::Whole(1);
     if (change == QuantityChange::OneLess) {
         if (line->quantity <= one)
             return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->name + "]吗？");
-        HeldPortions less;
-        less.Add(*line, -one);
-        ReserveUnchecked(dm_, order_, less);
+        ReserveUnchecked(dm_, order_, HeldPortions(*line, -one));
         return AddQuantity(*line, -one);
     }
-    Money more = one;
+    Quantity more = one;
     if (change == QuantityChange::Typed) {
         const auto typed = AskNewQuantity(*line, "修改项目的消费数量", "消费数量", "菜品");
         if (!typed) return false;
         more = *typed - line->quantity;
     }
     if (line->dish.isEmpty()) return AddQuantity(*line, more);
-    if (more <= Money{}) {
-        HeldPortions less;
-        less.Add(*line, more);
-        ReserveUnchecked(dm_, order_, less);
+    if (more <= Quantity{}) {
+        ReserveUnchecked(dm_, order_, HeldPortions(*line, more));
         return AddQuantity(*line, more);
     }
     return AddPortions(*line, more);
 }
 
 // They cost what the dish costs now. At another price than the line's they stand on one of their own.
-bool OrderCommands::AddPortions(const OrderLine &line, Money more)
+bool OrderCommands::AddPortions(const OrderLine &line, Quantity more)
 {
     const OrderLine ordered = line; // the order grows below
     const auto shown = ordered.specialPrice ? std::nullopt : std::optional(ordered.price);
@@ -166,37 +159,35 @@ bool OrderCommands::ConfirmWeight(int autoid)
     if (!line || !line->CanBeWeighed()) return false;
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", "项目");
     if (!weight) return false;
-    if (const Money less = SoldWeight(*line) - *weight; less > Money{}) {
+    if (const Quantity less = SoldWeight(*line) - *weight; less > Quantity{}) {
         if (!ItemReturns(dm_, order_, dialogs_).Return(*line, less)) return false;
-        line = order_.Find(autoid);                       // the order has grown
-        if (line->remaining == Money{}) return Changed(); // all of it went back
+        line = order_.Find(autoid);                          // the order has grown
+        if (line->remaining == Quantity{}) return Changed(); // all of it went back
     }
-    const Money more = *weight - line->remaining;
-    HeldPortions weighed;
-    weighed.Add(*line, more);
-    ReserveUnchecked(dm_, order_, weighed); // it lies on the scale, whether sold out by now or not
+    const Quantity more = *weight - line->remaining;
+    ReserveUnchecked(dm_, order_, HeldPortions(*line, more)); // it lies on the scale, whether sold out by now or not
     line->isWeighed = true;
     return AddQuantity(*line, more);
 }
 
 // What was weighed and saved is sold, unless it was returned: less is a return.
-Money OrderCommands::SoldWeight(const OrderLine &line) const
+Quantity OrderCommands::SoldWeight(const OrderLine &line) const
 {
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
-    return saved != order_.loaded.end() && saved->isWeighed ? saved->quantity - line.ReturnedQuantity() : Money{};
+    return saved != order_.loaded.end() && saved->isWeighed ? saved->quantity - line.ReturnedQuantity() : Quantity{};
 }
 
-std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
-                                                   const QString &noun) const
+std::optional<Quantity> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
+                                                      const QString &noun) const
 {
-    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.name + "]的" + what + "为：", title, line.remaining);
-    if (typed) CheckedProduct(line.price, *typed);
-    if (!typed || *typed > Money{}) return typed;
-    dm_.prompts.Say(noun + "[" + line.name + "]的消费数量只能是大于零的数！");
-    return {};
+    const auto typed = dm_.prompts.AskQuantity("修改菜品[" + line.name + "]的" + what + "为：", title, line.remaining);
+    if (!typed) return {};
+    CheckedProduct(line.price, *typed);
+    if (*typed <= Quantity{}) throw Error(noun + "[" + line.name + "]的消费数量只能是大于零的数！");
+    return typed;
 }
 
-bool OrderCommands::AddQuantity(OrderLine &line, Money more)
+bool OrderCommands::AddQuantity(OrderLine &line, Quantity more)
 {
     line.quantity += more;
     line.remaining += more;
@@ -215,18 +206,19 @@ bool OrderCommands::DeleteOrReturnItem(int autoid)
 bool OrderCommands::GiftItem(int autoid)
 {
     OrderLine *line = order_.Find(autoid);
-    if (!line || !CheckRight(FrontRight::giveDishes)) return false;
-    Money ordered;
+    if (!line) return false;
+    RequireRight(FrontRight::giveDishes);
+    Quantity ordered;
     for (const OrderLine &other : order_.lines)
         if (SameDish(other, *line)) ordered += other.quantity;
-    if (line->serving == ServingState::Returned || line->ReturnedQuantity() > Money{} || line->quantity > ordered)
-        return Refuse("菜品[" + line->name + "]已经退菜。不能进行赠送！");
+    if (line->serving == ServingState::Returned || line->ReturnedQuantity() > Quantity{} || line->quantity > ordered)
+        throw Error("菜品[" + line->name + "]已经退菜。不能进行赠送！");
 
     if (line->IsGift()) {
         if (!dm_.prompts.Confirm("确定要取消菜品[" + line->name + "]的赠送吗？")) return false;
         line->kind = LineKind::Normal;
         line->givenBy.clear();
-        line->amount = line->quantity.Times(line->price, line->rate);
+        line->amount = line->price.Times(line->quantity, line->rate);
         return Changed();
     }
     const auto reason = dialogs_.giftReason(*line);
@@ -243,10 +235,11 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
 {
     const OrderLine *line = order_.Find(autoid);
     if (!line) return false;
-    if (!line->hasMarketPrice) return Refuse("项目[" + line->name + "]不是时价项目，不允许修改单价！");
-    if (line->IsReturn()) return Refuse("项目[" + line->name + "]已经退菜，不允许修改单价！");
+    if (!line->hasMarketPrice) throw Error("项目[" + line->name + "]不是时价项目，不允许修改单价！");
+    if (line->IsReturn()) throw Error("项目[" + line->name + "]已经退菜，不允许修改单价！");
     const auto price = askPrice(*line);
-    if (!price || !MayCost(*line, *price)) return false;
+    if (!price) return false;
+    MustNotBeTooCheap(*line, *price);
     CheckedProduct(*price, line->quantity);
     const bool isDiscount = *price < SavedPrice(*line);
     for (OrderLine &one : order_.lines) {
@@ -254,7 +247,7 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
         if (isDiscount) one.lowestRate = dm_.login.DiscountRateLimit;
         one.price = *price;
         one.finalPrice = price->Times(one.rate);
-        if (!line->IsGift()) one.amount = one.quantity.Times(*price, one.rate);
+        if (!line->IsGift()) one.amount = price->Times(one.quantity, one.rate);
     }
     return Changed();
 }
@@ -267,33 +260,34 @@ Money OrderCommands::SavedPrice(const OrderLine &line) const
 }
 
 // Guests and kitchen know the price of a saved line: less is a discount.
-bool OrderCommands::MayCost(const OrderLine &line, Money price) const
+void OrderCommands::MustNotBeTooCheap(const OrderLine &line, Money price) const
 {
     const Money saved = SavedPrice(line);
-    if (price >= saved) return true;
-    if (!CheckRight(FrontRight::anyDiscount)) return false;
+    if (price >= saved) return;
+    RequireRight(FrontRight::anyDiscount);
     const QString refusal = WhyTooCheap(price.Times(line.rate), line.firstPrice.value_or(saved),
                                         dm_.login.DiscountRateLimit);
-    return refusal.isEmpty() || Refuse(refusal);
+    if (!refusal.isEmpty()) throw Error(refusal);
 }
-
-bool OrderCommands::MayHurry() { return CheckRight(FrontRight::hurryDishes); }
 
 bool OrderCommands::HurryItem(const Lines &lines, bool printTicket)
 {
-    if (lines.empty() || !MayHurry()) return false;
+    if (lines.empty()) return false;
+    RequireRight(FrontRight::hurryDishes);
+    QStringList refusals;
     bool hurried = false;
     for (const int autoid : lines) {
         OrderLine *line = order_.Find(autoid);
         if (!line) continue;
         if (const QString reason = WhyNotHurry(*line); !reason.isEmpty()) {
-            dm_.prompts.Say("菜品[" + line->name + "]" + reason);
+            refusals << "菜品[" + line->name + "]" + reason;
             continue;
         }
         ++line->hurries;
         if (printTicket) line->printsHurry = true;
         hurried = Changed();
     }
+    if (!refusals.isEmpty()) throw Error(refusals.join("<br>"));
     return hurried;
 }
 
@@ -302,14 +296,15 @@ QString OrderCommands::WhyNotHurry(const OrderLine &line) const
     if (line.serving == ServingState::Missing) return "现在无法制作。不能进行催菜！";
     if (line.serving == ServingState::Served) return "已经上菜。不能再进行催菜！";
     const bool returned = line.serving == ServingState::Returned ||
-                          (line.IsSaved() && line.isSetMenu && line.remaining <= Money{});
-    return returned || order_.OrderedQuantity(line) <= Money{} ? "已经退菜。不能进行催菜！" : "";
+                          (line.IsSaved() && line.isSetMenu && line.remaining <= Quantity{});
+    return returned || order_.OrderedQuantity(line) <= Quantity{} ? "已经退菜。不能进行催菜！" : "";
 }
 
 bool OrderCommands::EditCookingNote(int autoid)
 {
     const OrderLine *line = order_.Find(autoid);
-    if (!line || !CheckRight(FrontRight::cookingRequests)) return false;
+    if (!line) return false;
+    RequireRight(FrontRight::cookingRequests);
     CookingNoteTask task{.requests = ReadCommaText(line->requests)};
     for (const OrderLine &dish : order_.lines)
         if (!dish.IsReturn() && (!dish.IsSaved() || !order_.HasReturnOf(dish)))
@@ -347,12 +342,6 @@ bool OrderCommands::SetItemState(const Lines &lines, ServingState state)
         changed = Changed();
     }
     return changed;
-}
-
-bool OrderCommands::Refuse(const QString &text) const
-{
-    dm_.prompts.Say(text);
-    return false;
 }
 
 bool OrderCommands::Changed()

@@ -6,7 +6,7 @@ enum class QuantityChange { OneMore, OneLess, Typed };
 
 // What an operator can do with the order on the screen. Everything stays in memory until the order is saved; only what
 // it needs of dishes and goods is reserved at once. Lines are named by their position.
-// Each command tells and asks whatever is needed, and answers whether it changed the order.
+// Each command asks whatever is needed, and answers whether it changed the order.
 class OrderCommands {
 public:
     using Lines = std::vector<int>;
@@ -23,7 +23,6 @@ public:
     bool DeleteOrReturnItem(int line);                    // new lines go, saved ones are returned
     bool GiftItem(int line);                              // free for the guests, or charged again
     bool HurryItem(const Lines &lines, bool printTicket);
-    static bool MayHurry(); // else the operator has been told
     // The line's returns follow.
     bool ChangeMarketPrice(int line, const std::function<std::optional<Money>(const OrderLine &line)> &askPrice);
     bool EditCookingNote(int line);
@@ -32,17 +31,16 @@ public:
 
 private:
     bool AskQuantityAndPrice(const Row &dish, DishPick &pick) const;
-    // Reserves them, or only looks at a set menu. Empty when it was refused: the operator knows why.
+    // Reserves them, or only looks at a set menu. Empty when the operator doesn't want them at these prices.
     std::vector<Sale> Sell(const Portion &portion, std::optional<Money> shown, const Recipes &recipes, bool isSetMenu);
-    std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
-                                        const QString &noun) const;
-    bool AddPortions(const OrderLine &line, Money more);
-    bool AddQuantity(OrderLine &line, Money more);
+    std::optional<Quantity> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
+                                           const QString &noun) const;
+    bool AddPortions(const OrderLine &line, Quantity more);
+    bool AddQuantity(OrderLine &line, Quantity more);
     QString WhyNotHurry(const OrderLine &line) const;
     Money SavedPrice(const OrderLine &line) const;
-    Money SoldWeight(const OrderLine &line) const;
-    bool MayCost(const OrderLine &line, Money price) const; // else he has been told
-    bool Refuse(const QString &text) const;
+    Quantity SoldWeight(const OrderLine &line) const;
+    void MustNotBeTooCheap(const OrderLine &line, Money price) const;
     bool Changed();
 
     tdm &dm_;

@@ -5,18 +5,19 @@
 
 // Price and quantity of a dish that has no fixed price.
 struct MarketPrice {
-    Money price, quantity;
+    Money price;
+    Quantity quantity;
 };
 
 // A line that guests give back. The dialog accepts a quantity above 0 and up to `returnable`.
 struct ReturnTask {
     const OrderLine &line;
-    Money returnable, preset;
+    Quantity returnable, preset;
     bool onlyWhole; // a set menu, or what is missing on the scale: the quantity can't be changed
     bool reasonIsOptional;
 };
 struct DishReturn {
-    Money quantity;
+    Quantity quantity;
     QString reason;
     bool wholeOrder = false;  // "整单退菜"
     bool printTicket = false; // "打印退菜单"
@@ -47,7 +48,8 @@ struct OrderingEmployee {
 // A dish that isn't in the catalogue.
 struct TemporaryDish {
     QString name, unit, category; // the small category, by name
-    Money quantity, price, cost;
+    Quantity quantity;
+    Money price, cost;
     QString note; // cooking requests as comma text
     Money fee;    // for them
 };

@@ -52,6 +52,8 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
 
 void Read(const Row &row, const char *column, QString &field) { field = row.Trimmed(column); }
 void Read(const Row &row, const char *column, Money &field) { field = row.Amount(column); }
+void Read(const Row &row, const char *column, Quantity &field) { field = row.Quantity(column); }
+void Read(const Row &row, const char *column, Rate &field) { field = row.Rate(column); }
 void Read(const Row &row, const char *column, std::optional<Money> &field) { field = AmountIfAny(row, column); }
 void Read(const Row &row, const char *column, bool &field) { field = row.Flag(column); }
 void Read(const Row &row, const char *column, qint64 &field) { field = row.Id(column); }
@@ -64,7 +66,7 @@ template <class Field> QJsonValue Written(const Field &field)
 {
     if constexpr (std::is_enum_v<Field>) return int(field);
     else if constexpr (std::is_same_v<Field, std::optional<Money>>) return field ? Json(*field) : QJsonValue();
-    else if constexpr (std::is_same_v<Field, Money> || std::is_same_v<Field, bool>) return Json(field);
+    else if constexpr (std::is_same_v<Field, bool> || requires { field.Exact(); }) return Json(field);
     else return field;
 }
 
@@ -81,7 +83,7 @@ std::optional<Money> AmountIfAny(const Row &row, const char *column)
     return row.IsNull(column) ? std::nullopt : std::optional(row.Amount(column));
 }
 
-OrderLine OrderLine::Of(const Row &dish, Money quantity, const DishPrice &price)
+OrderLine OrderLine::Of(const Row &dish, Quantity quantity, const DishPrice &price)
 {
     const auto text = [&](const char *column) { return dish.Trimmed(column); };
     OrderLine line{

@@ -26,7 +26,7 @@ struct OrderLine {
     QString name;
     QString category;
     QString unit;
-    Money quantity; // below 0 on a return
+    Quantity quantity; // below 0 on a return
     bool isDiscounted = false;
     ServingState serving = ServingState::Held;
     LineKind kind = LineKind::Normal;
@@ -34,8 +34,8 @@ struct OrderLine {
     std::optional<Money> firstPrice;   // when it was first saved; nothing: still the same
     std::optional<Money> specialPrice; // that it was ordered at; nothing: at the usual one
     std::optional<Money> memberPrice;  // that it was ordered with; nothing: members pay the same
-    Money lowestRate;                  // that the operator who lowered the price may give; 0 = any
-    Money rate = Money::Whole(1);      // discount; 1 = none
+    Rate lowestRate;                   // that the operator who lowered the price may give; 0 = any
+    Rate rate = Rate::Whole(1);        // discount; 1 = none
     Money finalPrice;
     Money amount; // 0 on a gift
     Money cost;
@@ -56,7 +56,7 @@ struct OrderLine {
     bool needsWeighing = false;
     bool isWeighed = false;
     Money otherFee;
-    Money remaining;         // quantity that still counts for serving and returns
+    Quantity remaining;      // quantity that still counts for serving and returns
     qint64 returnedLine = 0; // on a return: id of the returned line
 
     // Only on the screen:
@@ -67,17 +67,21 @@ struct OrderLine {
     bool printsHurry = false;         // or a hurry ticket
 
     // A dish as it is ordered, at a price. `dish` is its row of c_cpxx, with cpxl_mc.
-    static OrderLine Of(const Row &dish, Money quantity, const DishPrice &price);
+    static OrderLine Of(const Row &dish, Quantity quantity, const DishPrice &price);
     static OrderLine From(const Row &row); // of c_bkkdmx, with cpxl_mc and cpxx_txm
     QJsonObject Columns() const;           // as the table holds them, without the id
 
     bool IsSaved() const { return id.has_value(); }
     bool IsReturn() const { return kind == LineKind::Return; }
     bool IsGift() const { return kind == LineKind::Gift; }
-    Money ReturnedQuantity() const { return IsReturn() ? Money{} : quantity - remaining; }
+    Quantity ReturnedQuantity() const { return IsReturn() ? Quantity{} : quantity - remaining; }
     bool CanChangeQuantity() const { return !IsSaved() && !isSetMenu && !IsReturn(); }
-    bool IsToBeWeighed() const { return needsWeighing && !isWeighed && !isSetMenu && remaining > Money{}; }
-    bool CanBeWeighed() const { return needsWeighing && !isSetMenu && IsSaved() && remaining != Money{}; }
+    bool IsToBeWeighed() const { return needsWeighing && !isWeighed && !isSetMenu && remaining > Quantity{}; }
+    bool CanBeWeighed() const { return needsWeighing && !isSetMenu && IsSaved() && remaining != Quantity{}; }
+    bool IsToBePriced() const // it came by itself, without anybody to ask for its price
+    {
+        return hasMarketPrice && kind == LineKind::Normal && IsSaved() && remaining > Quantity{} && price == Money{};
+    }
     void TakePrice(const DishPrice &now);      // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };

@@ -23,14 +23,14 @@ Quantities SoldPortions(const PendingOrder &order)
     for (const OrderLine &line : order.loaded) sold[line.dish] -= line.quantity;
     for (const SetMenuPart &part : order.parts)
         if (!part.id) sold[part.dish] += part.quantity;
-    std::erase_if(sold, [](const auto &dish) { return dish.second == Money{}; });
+    std::erase_if(sold, [](const auto &dish) { return dish.second == Quantity{}; });
     return sold;
 }
 
 bool AreReserved(const Quantities &portions, const Rows &reserved)
 {
     Quantities held;
-    for (const Row &row : reserved) held[row.Text("cpbh")] = row.Amount("cpsl");
+    for (const Row &row : reserved) held[row.Text("cpbh")] = row.Quantity("cpsl");
     return std::ranges::all_of(
         portions, [&](const auto &dish) { return dish.first.isEmpty() || dish.second <= held[dish.first]; });
 }
@@ -128,33 +128,24 @@ PendingOrder OrderSaver::Remaining(Transaction &change, const WithheldLines &wit
     return remaining;
 }
 
-bool OrderSaver::Save()
+void OrderSaver::Save()
 {
-    if (saved_) return true;
-    WithheldLines withheld;
-    try {
-        withheld = Write();
-    } catch (const Error &error) {
-        dm_.prompts.Say(error.Text());
-        return false;
-    }
-    if (!withheld.lines.empty()) {
-        dm_.prompts.Say(withheld.reasons.join("<br>") + "<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
-        return false;
-    }
+    if (saved_) return;
+    const WithheldLines withheld = Write();
+    if (!withheld.lines.empty())
+        throw Error(withheld.reasons.join("<br>") + "<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
     saved_ = true;
     order_.lines.clear();
     order_.parts.clear();
     order_.loaded.clear();
     order_.changed = false;
-    return true;
 }
 
 bool OrderSaver::MayClose()
 {
     if (!order_.changed) return true;
     switch (dm_.prompts.AskYesNoCancel("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？")) {
-    case Answer::Yes: return Save();
+    case Answer::Yes: Save(); return true;
     case Answer::No: return true;
     default: return false;
     }

@@ -10,9 +10,9 @@ class OrderSaver {
 public:
     OrderSaver(tdm &dm, PendingOrder &order) : dm_(dm), order_(order) {}
 
-    // False when something is left to do: the operator has been told why. When it failed the order stands as it did;
-    // lines that are sold out stay on it. Afterwards the order is empty, and saving again does nothing.
-    bool Save();
+    // Throws when something is left to do. When it failed the order stands as it did; lines that are sold out stay on
+    // it. Afterwards the order is empty, and saving again does nothing.
+    void Save();
     bool HasSaved() const { return saved_; }
 
     // May the screen close? Asks whether to save what was changed.

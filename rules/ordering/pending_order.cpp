@@ -88,9 +88,9 @@ Quantities PendingOrder::PortionsOf(const OrderLine &line) const
     return portions;
 }
 
-Money PendingOrder::Quantity() const
+Quantity PendingOrder::TotalQuantity() const
 {
-    Money sum;
+    Quantity sum;
     for (const OrderLine &line : lines) sum += line.quantity;
     return sum;
 }
@@ -102,17 +102,17 @@ Money PendingOrder::Amount() const
     return sum;
 }
 
-Money PendingOrder::SpecialsOf(const QString &dish) const
+Quantity PendingOrder::SpecialsOf(const QString &dish) const
 {
-    Money sum;
+    Quantity sum;
     for (const OrderLine &line : lines)
         if (line.specialPrice && SameCode(line.dish, dish)) sum += line.quantity;
     return sum;
 }
 
-Money PendingOrder::OrderedQuantity(const OrderLine &dish) const
+Quantity PendingOrder::OrderedQuantity(const OrderLine &dish) const
 {
-    Money sum;
+    Quantity sum;
     for (const OrderLine &line : lines)
         if (SameDish(line, dish) && !line.IsGift()) sum += line.quantity;
     return sum;
@@ -120,6 +120,6 @@ Money PendingOrder::OrderedQuantity(const OrderLine &dish) const
 
 bool PendingOrder::HasReturnOf(const OrderLine &dish) const
 {
-    return std::ranges::any_of(lines,
-                               [&](const OrderLine &line) { return SameDish(line, dish) && line.quantity <= Money{}; });
+    return std::ranges::any_of(
+        lines, [&](const OrderLine &line) { return SameDish(line, dish) && line.quantity <= Quantity{}; });
 }

@@ -28,11 +28,11 @@ struct PendingOrder {
 
     Quantities PortionsOf(const OrderLine &line) const; // of its dish and, in a set menu, of the parts
 
-    Money Quantity() const; // of all lines
+    Quantity TotalQuantity() const; // of all lines
     Money Amount() const;
 
-    Money SpecialsOf(const QString &dish) const;        // gifts included, less what was returned
-    Money OrderedQuantity(const OrderLine &dish) const; // without gifts and parts: what can be returned
+    Quantity SpecialsOf(const QString &dish) const;        // gifts included, less what was returned
+    Quantity OrderedQuantity(const OrderLine &dish) const; // without gifts and parts: what can be returned
     bool HasReturnOf(const OrderLine &dish) const;
 };
 

@@ -26,7 +26,7 @@ Sql::Statement Recipes::GoodsOf(const LoginState &login, const QStringList &dish
 Recipes::Recipes(const LoginState &login, const QStringList &dishes, const Asked &asked)
 {
     for (const Row &part : *asked.parts)
-        parts_[part.Text("cpcf_cpbh")].push_back({part.Text("cpxx_bh"), part.Amount("cpcf_cfsl")});
+        parts_[part.Text("cpcf_cpbh")].push_back({part.Text("cpxx_bh"), part.Quantity("cpcf_cfsl")});
     Add(login, dishes, *asked.goods);
 }
 
@@ -58,7 +58,7 @@ void Recipes::Add(const LoginState &login, const QStringList &dishes, const Rows
         if (goods == recipe.goods.end())
             goods = recipe.goods.insert(goods,
                                         {code, row.Text("spxx_mc"), {}, row.Amount("spxx_dj"), row.Flag("spxx_fkcck")});
-        goods->amount += row.Amount("cpcf_cfsl");
+        goods->amount += row.Quantity("cpcf_cfsl");
     }
 }
 

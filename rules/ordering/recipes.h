@@ -7,7 +7,7 @@
 // A goods item in one portion of a dish.
 struct RecipeGoods {
     QString code, name;
-    Money amount;            // in one portion
+    Quantity amount;         // in one portion
     Money unitCost;          // by the catalogue
     bool controlled = false; // never sold beyond stock
 };
@@ -21,14 +21,14 @@ struct Recipe {
 // Some portions of a dish.
 struct Portion {
     QString dish;
-    Money quantity;
+    Quantity quantity;
 };
 
 // Goods that dishes are made of.
 struct GoodsUse {
     QString department; // that makes the dishes
     StockPlace place;
-    Money quantity;
+    Quantity quantity;
     Money unitCost; // at which they left the stock; until then the catalogue's
 };
 

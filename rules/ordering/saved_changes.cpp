@@ -32,8 +32,8 @@ void RequireLinesAsRead(Transaction &change, const PendingOrder &order, const st
                                      order.bill, ids);
     for (const OrderLine &line : read) {
         const auto isSame = [&](const Row &row) {
-            return row.Id() == line.id && row.Amount("bkkdmx_cpsl") == line.quantity &&
-                   row.Amount("bkkdmx_cphcsl") == line.remaining && row.Amount("bkkdmx_cpdj") == line.price &&
+            return row.Id() == line.id && row.Quantity("bkkdmx_cpsl") == line.quantity &&
+                   row.Quantity("bkkdmx_cphcsl") == line.remaining && row.Amount("bkkdmx_cpdj") == line.price &&
                    LineKind(row.Int("bkkdmx_cpywzt")) == line.kind;
         };
         if (std::ranges::none_of(stored, isSame))
@@ -66,10 +66,10 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);
     columns.removeDuplicates();
-    // An operator's limit counts from the price that the guest was first told.
+    // An operator's limit counts from the price that the guest was first told. 0 was none.
     if (columns.filter("bkkdmx_cpdj =").size() > 0)
         columns << "bkkdmx_scdj = case when changed.bkkdmx_cpdj <> line.bkkdmx_cpdj then coalesce(line.bkkdmx_scdj, "
-                   "line.bkkdmx_cpdj) else line.bkkdmx_scdj end";
+                   "nullif(line.bkkdmx_cpdj, 0)) else line.bkkdmx_scdj end";
     change.ExecuteLater("update c_bkkdmx line set " + columns.join(", ") +
                             " from json_populate_recordset(null::c_bkkdmx, $1) changed where line.id = changed.id",
                         rows);

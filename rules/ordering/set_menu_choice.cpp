@@ -12,7 +12,7 @@ SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const QString &setMen
     for (const Row &row : dm.db.Query("select cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
                                       "where cpcf_cpbh = $1 and cpcf_cflx = 1 order by c_cpcf.id",
                                       setMenu))
-        chosen_.push_back({row.Text("cpxx_bh"), row.Amount("cpcf_cfsl")});
+        chosen_.push_back({row.Text("cpxx_bh"), row.Quantity("cpcf_cfsl")});
     ReadParts();
     standardCost_ = CostOfParts();
 }
@@ -47,26 +47,26 @@ void SetMenuChoice::Remove(const Row &part)
 void SetMenuChoice::Swap(const Row &part, const QString &dish)
 {
     for (const Row &other : parts_)
-        if (SameCode(other.Text("cpxx_bh"), dish)) {
-            dm_.prompts.Say("菜品[" + other.Trimmed("cpxx_mc") + "]在当前套餐中已经存在！");
-            return;
-        }
-    chosen_[part.Int("nr") - 1] = {dish, Money::Whole(1)};
+        if (SameCode(other.Text("cpxx_bh"), dish))
+            throw Error("菜品[" + other.Trimmed("cpxx_mc") + "]在当前套餐中已经存在！");
+    chosen_[part.Int("nr") - 1] = {dish, Quantity::Whole(1)};
     changed_ = true;
     ReadParts();
 }
 
 bool SetMenuChoice::Accept()
 {
-    if (changed_ && !(Sell(OnlyLook) && dm_.prompts.Confirm("当前套餐内容已经做过修改。确定添加本套餐吗？")))
-        return false;
-    accepted_ = Sell(Reserve);
-    return accepted_;
+    if (changed_) {
+        Sell(OnlyLook);
+        if (!dm_.prompts.Confirm("当前套餐内容已经做过修改。确定添加本套餐吗？")) return false;
+    }
+    Sell(Reserve);
+    return accepted_ = true;
 }
 
 // Looks at the set menu and its parts; to reserve them and put them on the order is one step, so that nobody takes them
 // in between.
-bool SetMenuChoice::Sell(Step step)
+void SetMenuChoice::Sell(Step step)
 {
     Quantities portions{{setMenu_, sale_.quantity}};
     std::vector<Portion> made;
@@ -89,10 +89,8 @@ bool SetMenuChoice::Sell(Step step)
         for (const QString &dish : std::as_const(dishes)) rows.push_back(supply.Dish(dish));
         return refusal.isEmpty() ? available.RecipeStock(made) : refusal;
     };
-    if (!ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, dishes), step == Reserve ? portions : Quantities(),
-                        check))
-        return false;
-    if (step == OnlyLook) return true;
+    ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, dishes), step == Reserve ? portions : Quantities(), check);
+    if (step == OnlyLook) return;
 
     OrderLine &line = order_.AppendNew(OrderLine::Of(rows[0], sale_.quantity, sale_.price), dm_.login);
     if (CostOfParts() != standardCost_) line.cost = CostOfParts();
@@ -100,5 +98,4 @@ bool SetMenuChoice::Sell(Step step)
         order_.parts.push_back(SetMenuPart::Of(line, rows[i + 1], made[i].quantity));
         order_.parts.back().remaining = {}; // counts only on lines that the system adds
     }
-    return true;
 }

@@ -16,15 +16,15 @@ public:
     const Rows &Parts() const { return parts_; }
 
     void Remove(const Row &part);                    // asks first
-    void Swap(const Row &part, const QString &dish); // says so when the set menu has that dish already
+    void Swap(const Row &part, const QString &dish); // refuses one that the set menu has already
 
-    // "确定": checks the parts, reserves them and puts the set menu on the order. False: the dialog stays open.
+    // "确定": checks the parts, reserves them and puts the set menu on the order. False: he thinks about it again.
     bool Accept();
     bool IsAccepted() const { return accepted_; }
 
 private:
     enum Step { OnlyLook, Reserve };
-    bool Sell(Step step);
+    void Sell(Step step);
     void ReadParts();
     Money CostOfParts() const;
 

@@ -1,6 +1,6 @@
 #include "rules/ordering/set_menu_part.h"
 
-SetMenuPart SetMenuPart::Of(const OrderLine &setMenu, const Row &dish, Money quantity)
+SetMenuPart SetMenuPart::Of(const OrderLine &setMenu, const Row &dish, Quantity quantity)
 {
     return {
         .unsavedLine = setMenu.position,
@@ -28,10 +28,10 @@ SetMenuPart SetMenuPart::From(const Row &row)
         .dish = text("bkkdtc_tccpbh"),
         .name = text("bkkdtc_tccpmc"),
         .unit = text("bkkdtc_tccpdw"),
-        .quantity = row.Amount("bkkdtc_tccpsl"),
+        .quantity = row.Quantity("bkkdtc_tccpsl"),
         .price = row.Amount("bkkdtc_tccpdj"),
         .amount = row.Amount("bkkdtc_tccpzje"),
         .cost = row.Amount("bkkdtc_tccbj"),
-        .remaining = row.Amount("bkkdtc_cphcsl"),
+        .remaining = row.Quantity("bkkdtc_cphcsl"),
     };
 }

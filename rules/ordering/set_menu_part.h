@@ -12,13 +12,13 @@ struct SetMenuPart {
     QString dish;
     QString name;
     QString unit;
-    Money quantity;      // for the whole line; below 0 on a return
+    Quantity quantity;   // for the whole line; below 0 on a return
     Money price, amount; // the set menu has them
     Money cost;
-    Money remaining; // quantity that still counts
+    Quantity remaining; // quantity that still counts
 
     // A dish as part of a set menu's line. `dish` is its row of c_cpxx.
-    static SetMenuPart Of(const OrderLine &setMenu, const Row &dish, Money quantity);
+    static SetMenuPart Of(const OrderLine &setMenu, const Row &dish, Quantity quantity);
     static SetMenuPart From(const Row &row); // of c_bkkdtc
 
     bool BelongsTo(const OrderLine &line) const

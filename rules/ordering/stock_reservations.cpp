@@ -19,7 +19,7 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes, c
         const auto special = specials.find(dish);
         heldDishes << QJsonObject{{"cpbh", dish},
                                   {"cpsl", Json(quantity)},
-                                  {"tjsl", Json(special == specials.end() ? Money{} : special->second)}};
+                                  {"tjsl", Json(special == specials.end() ? Quantity{} : special->second)}};
         made.push_back({dish, quantity});
     }
     for (const GoodsUse &use : recipes.GoodsIn(made))

@@ -15,7 +15,7 @@ std::vector<WantedItem> AtPresentPrices(const std::vector<WantedItem> &wanted, D
 {
     std::vector<WantedItem> priced;
     for (const WantedItem &item : wanted) {
-        if (item.isAgreed || item.quantity <= Money{}) {
+        if (item.isAgreed || item.quantity <= Quantity{}) {
             priced.push_back(item);
             continue;
         }

@@ -1,5 +1,7 @@
 #include "rules/ordering/ticked_lines.h"
 
+#include "rules/front_rights.h"
+
 #include <algorithm>
 
 std::vector<OrderLine> TickedLines::WithoutDishesOf(const std::function<bool(const OrderLine &)> &isOut) const
@@ -14,16 +16,16 @@ std::vector<OrderLine> TickedLines::WithoutDishesOf(const std::function<bool(con
 
 bool TickedLines::ChangeItemsState(const Ask<StateChange> &ask)
 {
-    const auto change = ask(WithoutDishesOf([](const OrderLine &line) { return line.quantity <= Money{}; }));
+    const auto change = ask(WithoutDishesOf([](const OrderLine &line) { return line.quantity <= Quantity{}; }));
     return change && commands_.SetItemState(change->lines, change->state);
 }
 
 bool TickedLines::HurryItems(const Ask<Hurry> &ask)
 {
-    if (!OrderCommands::MayHurry()) return false;
+    RequireRight(FrontRight::hurryDishes); // before he ticks them
     const auto hurry = ask(WithoutDishesOf([](const OrderLine &line) {
         using enum ServingState;
-        return line.quantity <= Money{} || line.serving == Missing || line.serving == Served ||
+        return line.quantity <= Quantity{} || line.serving == Missing || line.serving == Served ||
                line.serving == Returned;
     }));
     return hurry && commands_.HurryItem(hurry->lines, hurry->printsTicket);

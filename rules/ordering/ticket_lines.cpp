@@ -35,13 +35,13 @@ TicketLine Of(const SetMenuPart &part, const QString &category, const OrderLine 
 }
 
 // By the id of a line, or of a part.
-std::map<qint64, Money> Served(Sql &sql, const QString &table, const QString &column, const QStringList &ids)
+std::map<qint64, Quantity> Served(Sql &sql, const QString &table, const QString &column, const QStringList &ids)
 {
-    std::map<qint64, Money> served;
+    std::map<qint64, Quantity> served;
     if (!ids.isEmpty())
         for (const Row &row :
              sql.Query("select id, " + column + " as served from " + table + " where id = any($1::bigint[])", ids))
-            served[row.Id()] = row.Amount("served");
+            served[row.Id()] = row.Quantity("served");
     return served;
 }
 
@@ -51,7 +51,7 @@ void TakeOff(Sql &sql, Portions portions, std::vector<OrderLine> &lines, std::ve
     QStringList lineIds, partIds;
     for (OrderLine &line : lines) {
         if (line.id) lineIds << QString::number(*line.id);
-        line.quantity = line.IsReturn() ? Money{} : line.remaining; // a set menu is returned whole
+        line.quantity = line.IsReturn() ? Quantity{} : line.remaining; // a set menu is returned whole
     }
     for (const SetMenuPart &part : parts)
         if (part.id) partIds << QString::number(*part.id);
@@ -66,8 +66,8 @@ void TakeOff(Sql &sql, Portions portions, std::vector<OrderLine> &lines, std::ve
             if (const auto served = ofParts.find(part.id.value_or(0)); served != ofParts.end())
                 part.quantity -= served->second;
     }
-    std::erase_if(lines, [](const OrderLine &line) { return line.quantity <= Money{}; });
-    std::erase_if(parts, [](const SetMenuPart &part) { return part.quantity <= Money{}; });
+    std::erase_if(lines, [](const OrderLine &line) { return line.quantity <= Quantity{}; });
+    std::erase_if(parts, [](const SetMenuPart &part) { return part.quantity <= Quantity{}; });
 }
 
 } // namespace

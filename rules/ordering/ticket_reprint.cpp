@@ -29,7 +29,7 @@ void CountNoLonger(Transaction &change, const QString &bill, const std::vector<T
 
 void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std::vector<int>()> &chooseLines)
 {
-    if (!CheckRight(FrontRight::reprintTickets)) return;
+    RequireRight(FrontRight::reprintTickets);
     const std::vector<int> lines = chooseLines();
     if (lines.empty()) return;
 
@@ -40,7 +40,7 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
             continue;
         }
         printed.push_back(line);
-        if (line.quantity < Money{}) {
+        if (line.quantity < Quantity{}) {
             returned.push_back(line);
             returned.back().finalPrice = -line.finalPrice; // the second amount on this ticket is positive
         } else {

@@ -19,7 +19,7 @@ std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, 
         const bool forEach = AutomaticItems(row.Int("ctlx_zdjdlx")) == AutomaticItems::ForEachGuest;
         if (forEach ? guests <= 0 : origin == WantedItem::Joined) continue;
         items.push_back({origin, row.Text("zdjd_cpbh"), row.Text("ctlx_cdbh"),
-                         row.Amount("zdjd_cpsl").Times(Money::Whole(forEach ? guests : 1))});
+                         row.Quantity("zdjd_cpsl").Times(Quantity::Whole(forEach ? guests : 1))});
     }
     return items;
 }
@@ -38,12 +38,12 @@ std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int 
          sql.Query("select bkkdmx_cpbh, sum(bkkdmx_cpsl) as quantity from c_bkkdmx "
                    "where bkkdmx_bh = $1 and bkkdmx_sfzdjd = 1 and bkkdmx_sfyd = 0 group by bkkdmx_cpbh",
                    bill.number))
-        charged[row.Text("bkkdmx_cpbh")] = row.Amount("quantity");
+        charged[row.Text("bkkdmx_cpbh")] = row.Quantity("quantity");
     std::vector<WantedItem> items = OfTableType(sql, bill.table, joined, WantedItem::Joined);
     const std::vector<WantedItem> ofAll = OfTableType(sql, bill.table, bill.guests, WantedItem::Joined);
     for (size_t i = 0; i < items.size(); ++i)
         items[i].quantity = std::min(items[i].quantity, ofAll[i].quantity - charged[items[i].dish]);
-    std::erase_if(items, [](const WantedItem &item) { return item.quantity <= Money{}; });
+    std::erase_if(items, [](const WantedItem &item) { return item.quantity <= Quantity{}; });
     return items;
 }
 
@@ -63,7 +63,7 @@ std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QStri
         items.push_back({.origin = WantedItem::Booked,
                          .dish = row.Text("ydcp_cpbh"),
                          .menu = row.Text("ctlx_cdbh"),
-                         .quantity = row.Amount("ydcp_sl"),
+                         .quantity = row.Quantity("ydcp_sl"),
                          .price = {row.Amount("ydcp_dj")},
                          .note = note.isEmpty() ? QString() : WriteCommaText({"[" + note + "]"}),
                          .isOnMenu = row.Flag("on_menu"),

@@ -12,7 +12,7 @@ struct WantedItem {
     };
     Origin origin;
     QString dish, menu;
-    Money quantity;
+    Quantity quantity;
     DishPrice price = {};
     QString note = {}; // cooking requests
     bool isOnMenu = true;

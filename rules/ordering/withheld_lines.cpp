@@ -42,7 +42,7 @@ WithheldLines WithheldLines::SoldOut(const PendingOrder &order, const Rows &dish
             if (found == rows.end()) return QString();
             const Row &dish = *found->second;
             const QString refusal = Availability::NotOnSale(dish);
-            const Money left = dish.Amount("cpxx_gqsl") - sent[portion.dish];
+            const Quantity left = dish.Quantity("cpxx_gqsl") - sent[portion.dish];
             return refusal.isEmpty() ? Availability::SoldOutCount(dish, portion.quantity, left, {}) : refusal;
         },
         [&](const OrderLine &, const Portion &portion) { sent[portion.dish] += portion.quantity; });

@@ -20,14 +20,14 @@ ReceiptLine DishLine(const Row &row)
     return line;
 }
 
-ReceiptLine AddedLine(const QString &name, Money price, Money rate, const Row &bill)
+ReceiptLine AddedLine(const QString &name, Money price, Rate rate, const Row &bill)
 {
     ReceiptLine line{.name = name,
                      .unit = "项",
                      .price = price,
                      .discountedPrice = price.Times(rate),
                      .rate = rate,
-                     .quantity = Money::Whole(1),
+                     .quantity = Quantity::Whole(1),
                      .smallCategory = addedByHouse,
                      .bigCategory = addedByHouse,
                      .smallCategoryCode = "*",
@@ -44,7 +44,7 @@ void AddFeesOn(const Rows &bills, std::vector<ReceiptLine> &lines)
     const auto add = [&](const char *name, const char *price, const char *rate) {
         for (const Row &bill : bills)
             if (bill.Amount(price) != Money{})
-                lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill));
+                lines.push_back(AddedLine(name, bill.Amount(price), bill.Rate(rate), bill));
     };
     add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
     add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");
@@ -93,7 +93,7 @@ std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, c
         const bool isGift = LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift;
         line.mark = setting.MarkOf(isGift, line.quantity);
         if (isGift) line.discountedPrice = {};
-        if (!setting.foodback) line.quantity = row.Amount("bkkdmx_cphcsl");
+        if (!setting.foodback) line.quantity = row.Quantity("bkkdmx_cphcsl");
         line.Reckon();
         lines.push_back(line);
     }

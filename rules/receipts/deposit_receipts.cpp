@@ -56,7 +56,7 @@ GuestDeposit ReadDeposit(Database &db, DepositKind kind, const QString &number)
                          .note = row->Trimmed("note")};
     if (!isGoods) return deposit;
     for (const Row &item : db.Query("select * from c_jcspmx where jcspmx_jcdbh = $1 order by id", number))
-        deposit.goods.push_back({item.Trimmed("jcspmx_spmc"), item.Trimmed("jcspmx_spdw"), item.Amount("jcspmx_jcsl"),
+        deposit.goods.push_back({item.Trimmed("jcspmx_spmc"), item.Trimmed("jcspmx_spdw"), item.Quantity("jcspmx_jcsl"),
                                  item.Trimmed("jcspmx_czy")});
     return deposit;
 }
@@ -65,7 +65,7 @@ void PrintGoods(GuestReceipt &paper, const std::vector<GuestDeposit::Item> &good
 {
     paper.Rule('-').Line("商品名称        单位    数量  ").Rule('-');
     int kinds = 0;
-    Money sum;
+    Quantity sum;
     for (const GuestDeposit::Item &item : goods) {
         for (const QString &line :
              TextRow({{item.name, 12, true}, {item.unit, 6}, {item.count.Text(), 6}}, PlainSlip::width))
@@ -83,7 +83,7 @@ void PrintPrepaymentReceipt(tdm &dm, const QString &number)
     const auto bill = dm.db.First("select * from c_bkkd where bkkd_bh = $1", number);
     const auto text = [&](const char *column) { return bill ? bill->Trimmed(column) : QString(); };
     if (!bill || bill->Amount("bkkd_yjje") == Money{})
-        return dm.prompts.Say("餐台：[" + text("bkkd_zctmc") + "]没有预付押金。不能进行打印！");
+        throw Error("餐台：[" + text("bkkd_zctmc") + "]没有预付押金。不能进行打印！");
     if (!IsPrintedAsText(dm)) {
         dm.prompts.ShowReport(PrepaymentTemplate(dm, *bill), ReportOutput::Preview);
         return;

@@ -8,7 +8,7 @@ enum class DepositKind { Goods, Belongings }; // kept for the next visit; kept w
 struct GuestDeposit {
     struct Item {
         QString name, unit;
-        Money count;
+        Quantity count;
         QString taker;
     };
     DepositKind kind;

@@ -38,11 +38,11 @@ QStringList DishLine(const ReceiptLine &line, const ReceiptStyle &style)
 // What was returned whole isn't listed, unless the setting wants it.
 void DropReturned(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
 {
-    std::map<QString, Money> left;
+    std::map<QString, Quantity> left;
     for (const ReceiptLine &line : lines) left[line.name] += line.quantity;
     std::erase_if(lines, [&](const ReceiptLine &line) {
-        if (line.quantity == Money{}) return setting.AddsUp() || !setting.foodback;
-        return !setting.foodback && left[line.name] == Money{};
+        if (line.quantity == Quantity{}) return setting.AddsUp() || !setting.foodback;
+        return !setting.foodback && left[line.name] == Quantity{};
     });
 }
 
@@ -76,7 +76,7 @@ std::vector<std::vector<ReceiptLine>> ByTable(const std::vector<ReceiptLine> &li
 
 QString TableHeading(const std::vector<ReceiptLine> &lines)
 {
-    Money count;
+    Quantity count;
     for (const ReceiptLine &line : lines) count += line.quantity;
     return "餐台:" + lines[0].table + " 消费项目总数:" + count.Shortest();
 }
@@ -107,8 +107,8 @@ ReceiptLine ReceiptLine::OfDish(const Row &row)
                      .unit = row.Trimmed("bkkdmx_cpdw"),
                      .price = row.Amount("bkkdmx_cpdj"),
                      .discountedPrice = row.Amount("bkkdmx_cpdzdj"),
-                     .rate = row.Amount("bkkdmx_cpdzl"),
-                     .quantity = row.Amount("bkkdmx_cpsl"),
+                     .rate = row.Rate("bkkdmx_cpdzl"),
+                     .quantity = row.Quantity("bkkdmx_cpsl"),
                      .smallCategory = row.Trimmed("cpxl_mc"),
                      .bigCategory = row.Trimmed("cpdl_mc"),
                      .orderedAt = row.Trimmed("bkkdmx_kssj")};
@@ -129,9 +129,9 @@ DetailSetting DetailSetting::Read(const Settings &printer)
             PrinterIni::listsByTable.In(printer)};
 }
 
-QString DetailSetting::MarkOf(bool isGift, Money quantity) const
+QString DetailSetting::MarkOf(bool isGift, Quantity quantity) const
 {
-    if (foodback && quantity < Money{}) return "[退]";
+    if (foodback && quantity < Quantity{}) return "[退]";
     return isGift ? "[赠]" : "";
 }
 

@@ -9,7 +9,9 @@ struct ReceiptLine {
     QString dish;       // code
     QString mark, name; // the mark of a gift or a return stands before the name
     QString unit;
-    Money price, discountedPrice, rate = Money::Whole(1), quantity;
+    Money price, discountedPrice;
+    Rate rate = Rate::Whole(1);
+    Quantity quantity;
     Money amount, discountedAmount, saving; // of the whole quantity
     QString smallCategory, bigCategory;     // names
     QString smallCategoryCode, bigCategoryCode;
@@ -33,7 +35,7 @@ struct DetailSetting {
     static DetailSetting Read(const Settings &printer);
     bool AddsUp() const { return layout >= 3; }
     bool ListsDishes() const { return layout < 6; }
-    QString MarkOf(bool isGift, Money quantity) const;
+    QString MarkOf(bool isGift, Quantity quantity) const;
 };
 
 // What is the same and costs the same becomes one line, if the setting says so.

@@ -5,12 +5,13 @@
 
 void PrintOrderList(tdm &dm, const PendingOrder &order)
 {
-    if (!CheckRight(FrontRight::printOrderList)) return;
+    RequireRight(FrontRight::printOrderList);
     const QString question = "消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？";
     if (!order.changed || dm.prompts.Confirm(question)) PrintConsumptionList(dm, order.bill);
 }
 
 void PrintSettlementList(tdm &dm, const Settlement &settlement)
 {
-    if (CheckRight(FrontRight::printSettlementList)) PrintConsumptionList(dm, settlement);
+    RequireRight(FrontRight::printSettlementList);
+    PrintConsumptionList(dm, settlement);
 }

@@ -136,8 +136,8 @@ ReportData SampleStockDocument(StockSeries series)
     static const std::pair<Type::Code, const char *> samples[] = {
         {Type::Purchase, "RK"}, {Type::Sale, "CK"}, {Type::TransferOut, "DB"}};
     const auto [type, prefix] = samples[int(series)];
-    const DocumentLines lines{DocumentLine{{"101"}, "大米", "斤"}.Entered(Money("3"), {.base = Money("50")}, {}),
-                              DocumentLine{{"102"}, "啤酒", "瓶"}.Entered(Money("4.5"), {.base = Money("24")}, {})};
+    const DocumentLines lines{DocumentLine{{"101"}, "大米", "斤"}.Entered(Money("3"), {.base = Quantity("50")}, {}),
+                              DocumentLine{{"102"}, "啤酒", "瓶"}.Entered(Money("4.5"), {.base = Quantity("24")}, {})};
     const StockEntry entry{
         .type = type,
         .number = prefix + Today().toString("yyyyMMdd") + "000100001",

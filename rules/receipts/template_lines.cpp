@@ -81,13 +81,13 @@ Lines DishesOf(Database &db, const QString &settlement, bool marks)
 QString MarkOf(const SettlementLine &line)
 {
     if (line.IsGift()) return "[赠]";
-    return line.quantity < Money{} ? "[退]" : "";
+    return line.quantity < Quantity{} ? "[退]" : "";
 }
 
 // The row that takes this line of the settlement screen. Rates that agree in their thousandths are the same.
 ReceiptLine &RowFor(Lines &rows, const SettlementLine &line, const QString &name)
 {
-    const auto thousandths = [](Money rate) { return rate.Units() / 10; };
+    const auto thousandths = [](Rate rate) { return rate.Units() / 10; };
     const auto same = std::find_if(rows.begin(), rows.end(), [&](const ReceiptLine &row) {
         return SameCode(row.dish, line.dish) && row.name == name && thousandths(row.rate) == thousandths(line.rate);
     });

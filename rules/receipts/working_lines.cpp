@@ -9,7 +9,7 @@ namespace {
 
 ReceiptLine WorkingLine(const SettlementLine &line, const DetailSetting &setting)
 {
-    const Money quantity = setting.foodback ? line.quantity : line.remaining;
+    const Quantity quantity = setting.foodback ? line.quantity : line.remaining;
     const bool isAdded = line.origin != SettlementLine::Ordered;
     return {.dish = line.dish,
             .mark = setting.MarkOf(line.IsGift(), line.quantity),

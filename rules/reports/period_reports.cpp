@@ -35,7 +35,7 @@ struct DayOfSales {
 
 Row RowOfDay(const QString &date, const DayOfSales &day, const std::vector<CategoryColumns> &categories)
 {
-    const auto shareOf = [&](Money part) { return part.Times(Money::Whole(100)).DividedBy(day.dishes); };
+    const auto shareOf = [&](Money part) { return part.Times(Quantity::Whole(100)).DividedBy(day.dishes); };
     std::vector<std::pair<QByteArray, SqlValue>> values = {
         {"rq", date},
         {"yyehj", day.dishes},

@@ -10,7 +10,7 @@ namespace {
 const QString wrongRate = "折扣比例设置不正确：只能是0~1之间的数字。请检查！",
               wrongPrice = "单价设置不正确：只能是大于0的数字。请检查！";
 
-bool IsRate(Money rate) { return rate >= Money{} && rate <= Money::Whole(1); }
+bool IsRate(Rate rate) { return rate >= Rate{} && rate <= Rate::Whole(1); }
 
 } // namespace
 
@@ -24,7 +24,7 @@ bool AnyDiscount::HasTicks() const
     return std::any_of(lines.begin(), lines.end(), [](const SettlementLine &line) { return line.isTicked; });
 }
 
-QString AnyDiscount::SetRate(Money rate)
+QString AnyDiscount::SetRate(Rate rate)
 {
     if (!HasTicks()) return "请选择要进行打折的菜品！";
     if (!IsRate(rate)) return wrongRate;

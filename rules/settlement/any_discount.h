@@ -9,19 +9,19 @@
 class AnyDiscount {
 public:
     // `lowestRate` is the operator's limit; 0 = none.
-    AnyDiscount(const std::vector<SettlementLine> &settled, Money lowestRate)
+    AnyDiscount(const std::vector<SettlementLine> &settled, Rate lowestRate)
         : lines(settled), settled_(settled), lowestRate_(lowestRate)
     {
     }
 
-    Money LowestRate() const { return lowestRate_; }
-    void SetLowestRate(Money lowestRate) { lowestRate_ = lowestRate; }
+    Rate LowestRate() const { return lowestRate_; }
+    void SetLowestRate(Rate lowestRate) { lowestRate_ = lowestRate; }
 
     std::vector<SettlementLine> lines; // the grid changes isTicked, price and rate
 
     void TickAll(bool on);
     bool HasTicks() const;
-    QString SetRate(Money rate);   // for the ticked lines
+    QString SetRate(Rate rate);    // for the ticked lines
     QString SetPrice(Money price); // likewise
 
     // On OK. The line at fault becomes the current one.
@@ -36,5 +36,5 @@ private:
     QString WhyTicksAreTooCheap(const std::function<Money(const SettlementLine &line)> &newPrice) const;
 
     const std::vector<SettlementLine> settled_;
-    Money lowestRate_;
+    Rate lowestRate_;
 };

@@ -12,7 +12,8 @@ CoveredBy CardItem::Kind() const
 
 QString CardItem::WhyNot() const
 {
-    if (taken <= Money{}) return card.isTime ? "本单扣除分钟数只能是大于0的数量。" : "本单扣除次数只能是大于0的数量。";
+    if (taken <= Quantity{})
+        return card.isTime ? "本单扣除分钟数只能是大于0的数量。" : "本单扣除次数只能是大于0的数量。";
     if (taken > consumed || (!card.isUnlimited && taken > card.left))
         return card.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。";
     return {};
@@ -26,7 +27,7 @@ std::vector<CardItem> CardItems(const std::vector<UsablePackage> &cards, const s
         for (const SettlementLine &line : lines)
             if (!line.IsGift() && SameCode(line.dish, card.dish)) item.consumed += line.remaining;
         item.taken = card.isUnlimited ? item.consumed : std::min(item.consumed, card.left);
-        if (item.consumed != Money{}) items.push_back(item);
+        if (item.consumed != Quantity{}) items.push_back(item);
     }
     return items;
 }

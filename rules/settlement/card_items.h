@@ -6,8 +6,8 @@
 // A count or time card of the member, beside what the guests have had of its dish.
 struct CardItem {
     UsablePackage card;
-    Money consumed;
-    Money taken;           // from the card: the cashier may change it
+    Quantity consumed;
+    Quantity taken;        // from the card: the cashier may change it
     bool isTicked = false; // the cashier ticks what is used
 
     CoveredBy Kind() const;

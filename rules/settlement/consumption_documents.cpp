@@ -8,7 +8,8 @@ namespace {
 
 StockDocumentLine LineOf(const Row &use)
 {
-    const Money quantity = use.Amount("bkkdwl_wlsl"), cost = use.Amount("bkkdwl_wlcbj");
+    const Quantity quantity = use.Quantity("bkkdwl_wlsl");
+    const Money cost = use.Amount("bkkdwl_wlcbj");
     return {.goods = use.Trimmed("bkkdwl_wlbh"),
             .name = use.Trimmed("bkkdwl_wlmc"),
             .unit = use.Trimmed("bkkdwl_wldw"),
@@ -17,7 +18,7 @@ StockDocumentLine LineOf(const Row &use)
             .quantity = quantity,
             .amount = cost.Times(quantity),
             .costAfter = cost,
-            .stockAfter = use.IsNull("kc_sl") ? std::nullopt : std::optional(use.Amount("kc_sl"))};
+            .stockAfter = use.IsNull("kc_sl") ? std::nullopt : std::optional(use.Quantity("kc_sl"))};
 }
 
 } // namespace

@@ -16,7 +16,7 @@ std::vector<DiscountPlan> WithRules(Database &db, const Rows &rows)
     for (const Row &row : rows) {
         codes << row.Text("yhfa_bh");
         places[codes.last()] = plans.size();
-        plans.push_back({codes.last().trimmed(), row.Trimmed("yhfa_mc"), row.Amount("yhfa_zddzbl"), {}});
+        plans.push_back({codes.last().trimmed(), row.Trimmed("yhfa_mc"), row.Rate("yhfa_zddzbl"), {}});
     }
     if (codes.isEmpty()) return plans;
 
@@ -32,7 +32,7 @@ DiscountRule DiscountRule::From(const Row &row)
     return {.kind = row.Int("yhfamx_yhlx"),
             .item = {row.Trimmed("yhfamx_xmbh"), row.Id("item")},
             .itemName = row.Trimmed("xmmc"),
-            .rate = row.Amount("yhfamx_dzbl"),
+            .rate = row.Rate("yhfamx_dzbl"),
             .needsConsumption = row.Flag("yhfamx_sftjje"),
             .consumption = row.Amount("yhfamx_tjje"),
             .needsDish = row.Flag("yhfamx_sftjxm"),
@@ -88,12 +88,12 @@ DiscountPlan DiscountPlan::For(const std::vector<SettlementLine *> &lines, Money
     return plan;
 }
 
-std::optional<Money> DiscountPlan::RateFor(const SettlementLine &line) const
+std::optional<Rate> DiscountPlan::RateFor(const SettlementLine &line) const
 {
     const auto rule = std::find_if(rules.rbegin(), rules.rend(),
                                    [&](const DiscountRule &one) { return one.Covers(line); });
     if (rule != rules.rend()) return rule->rate;
-    return billRate <= Money::Whole(1) ? std::optional(billRate) : std::nullopt;
+    return billRate <= Rate::Whole(1) ? std::optional(billRate) : std::nullopt;
 }
 
 const DiscountPlan *FindPlan(const std::vector<DiscountPlan> &plans, const QString &code)

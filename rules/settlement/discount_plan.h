@@ -10,7 +10,7 @@ struct DiscountRule {
     int kind = BigCategory;
     SeenRow item; // a category or dish
     QString itemName;
-    Money rate;
+    Rate rate;
     bool needsConsumption = false; // only from this consumption on:
     Money consumption;
     bool needsDish = false; // only with this dish on the bill:
@@ -26,7 +26,7 @@ struct DiscountRule {
 // c_yhfa: a discount plan with its rules.
 struct DiscountPlan {
     QString code, name;
-    Money billRate;                  // above 1 it gives none
+    Rate billRate;                   // above 1 it gives none
     std::vector<DiscountRule> rules; // by kind; a later one goes before an earlier one
 
     // Those that may be used in this meal period today, by code.
@@ -38,7 +38,7 @@ struct DiscountPlan {
     // `consumption` is what the lines were worth when they were ordered.
     DiscountPlan For(const std::vector<SettlementLine *> &lines, Money consumption) const;
     // Nothing when the plan leaves the line alone.
-    std::optional<Money> RateFor(const SettlementLine &line) const;
+    std::optional<Rate> RateFor(const SettlementLine &line) const;
 };
 
 // The one with this code, or null.

@@ -70,7 +70,7 @@ void LogRates(Transaction &change, const DiscountPlanTerms &now, const DiscountP
 DiscountPlanTerms DiscountPlanTerms::From(const Row &row)
 {
     return {
-        .plan = {row.Text("yhfa_bh"), row.Text("yhfa_mc"), row.Amount("yhfa_zddzbl"), {}},
+        .plan = {row.Text("yhfa_bh"), row.Text("yhfa_mc"), row.Rate("yhfa_zddzbl"), {}},
         .mealPeriod = {row.Text("yhfa_jcsdbh")},
         .isLimitedInTime = row.Flag("yhfa_sfyxq"),
         .firstDay = row.Text("yhfa_yxqks"),

@@ -9,9 +9,9 @@ const QStringList &ServiceFee::Captions()
 Money ServiceFee::For(Money consumption, int guests, int hours) const
 {
     if (isStopped) return {};
-    const Money one = Money::Whole(1);
-    const Money factors[] = {one, Money::Whole(guests), consumption, Money::Whole(hours), one};
+    const Money fees[] = {charge, charge.Times(Quantity::Whole(guests)), consumption.Times(charge.As<Rate>()),
+                          charge.Times(Quantity::Whole(hours)), charge};
     const auto kind = Captions().indexOf(basis);
-    const Money fee = kind < 0 ? Money{} : charge.Times(factors[kind]);
+    const Money fee = kind < 0 ? Money{} : fees[kind];
     return cap != Money{} && fee > cap ? cap : fee;
 }

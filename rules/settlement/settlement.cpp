@@ -58,9 +58,9 @@ int Settlement::Guests() const
     return guests;
 }
 
-Money Settlement::Quantity() const
+Quantity Settlement::TotalQuantity() const
 {
-    Money quantity;
+    Quantity quantity;
     for (const SettlementLine &line : lines_)
         if (line.origin == SettlementLine::Ordered) quantity += line.quantity;
     return quantity;
@@ -188,7 +188,7 @@ void Settlement::ApplyMemberPlan()
 {
     const DiscountPlan *plan = FindPlan(plans_, member_.discountPlan);
     memberPlan_ = plan ? plan->name : QString();
-    memberRate_ = plan ? plan->billRate : Money::Whole(1);
+    memberRate_ = plan ? plan->billRate : Rate::Whole(1);
     if (!plan) return;
     const auto lines = LinesOf({});
     const DiscountPlan holding = plan->For(lines, ConsumptionOf({}));
@@ -200,15 +200,15 @@ void Settlement::ApplyMemberPlan()
 void Settlement::ApplyCountCardToItems(const CardItem &item)
 {
     const CoveredBy kind = item.Kind();
-    Money left = item.taken;
+    Quantity left = item.taken;
     for (SettlementLine &line : lines_) {
-        if (line.IsGift() || line.remaining == Money{} || !SameCode(line.dish, item.card.dish) ||
+        if (line.IsGift() || line.remaining == Quantity{} || !SameCode(line.dish, item.card.dish) ||
             line.coveredQuantity >= line.remaining)
             continue;
-        if (line.coveredQuantity > Money{} && line.coveredBy != kind) continue;
+        if (line.coveredQuantity > Quantity{} && line.coveredBy != kind) continue;
         line.coveredBy = kind;
         if (item.card.isUnlimited) continue;
-        const Money taken = std::min(left, line.remaining - line.coveredQuantity);
+        const Quantity taken = std::min(left, line.remaining - line.coveredQuantity);
         line.coveredQuantity += taken;
         left -= taken;
     }
@@ -220,7 +220,7 @@ void Settlement::SumCountCardAmount()
     for (SettlementLine &line : lines_) {
         const bool isUnlimited = line.coveredBy == CoveredBy::UnlimitedTime ||
                                  line.coveredBy == CoveredBy::UnlimitedCount;
-        const Money count = isUnlimited ? std::min(Money::Whole(1), line.remaining) : line.coveredQuantity;
+        const Quantity count = isUnlimited ? std::min(Quantity::Whole(1), line.remaining) : line.coveredQuantity;
         const Money worth = count == line.quantity ? line.amount : line.finalPrice.Times(count);
         line.coveredAmount = line.coveredBy == CoveredBy::None ? Money{} : worth;
     }
@@ -257,7 +257,7 @@ std::vector<PaymentDetail> Settlement::PaymentDetails() const
 }
 
 // What is charged earns its points when it is repaid, what is waived never does.
-Money Settlement::ComputeMemberPoints() const
+Quantity Settlement::ComputeMemberPoints() const
 {
     const bool isAllWaived = sums_.waived > Money{} && sums_.discounts == sums_.gross;
     if (isAllWaived) return {};
@@ -266,7 +266,7 @@ Money Settlement::ComputeMemberPoints() const
     for (const SettlementLine &line : lines_)
         if (plan.Counts(line.category, line.dish)) base += plan.way == PointsPlan::ByPrice ? line.Gross() : line.amount;
     const Money price = sums_.gross - sums_.discount, unpaid = sums_.charged + sums_.waived;
-    if (unpaid != Money{} && price > Money{}) base = Money{}.WithProductDividedBy(base, price - unpaid, price);
+    if (unpaid != Money{} && price > Money{}) base = base.InProportion(price - unpaid, price);
     return plan.PointsFor(base);
 }
 

@@ -42,7 +42,8 @@ struct SettlementMember {
 
     QString number = walkIn, card, name;
     QString type, typeName;
-    Money balance, points; // before this settlement
+    Money balance;   // before this settlement
+    Quantity points; // likewise
     QString discountPlan;
     PointsPlan pointsPlan;
 
@@ -63,7 +64,7 @@ struct SettlementSums {
     Money tendered;                // in all six ways, less what goes back in them
     std::array<Money, 6> paidBack; // of a prepayment that came without cash, in the way it came
     Money remaining, change;
-    Money points; // that the member earns
+    Quantity points; // that the member earns
 
     Money Receivable() const { return gross - deposit - discounts; }
 };
@@ -84,14 +85,14 @@ public:
     const std::vector<SettlementLine> &Lines() const { return shown_; }
     const std::vector<DiscountPlan> &Plans() const { return plans_; } // that the cashier may choose
     const SettlementMember &Member() const { return member_; }
-    Money MemberRate() const { return memberRate_; } // "折扣比例："
+    Rate MemberRate() const { return memberRate_; } // "折扣比例："
     const SettlementSums &Sums() const { return sums_; }
 
     QString TableNames(const QString &separator = "、") const;
     QString PlanNames() const; // joined by "|"
     QString Arrival() const;   // of the first guests
     int Guests() const;
-    Money Quantity() const; // of all dishes
+    Quantity TotalQuantity() const; // of all dishes
 
     // Prices. Every change reckons all amounts anew.
     // For one bill, or for all; does nothing when it can't be used now.
@@ -129,7 +130,7 @@ private:
     void ShrinkGivenAmounts(Money price, const RoundOffSetting &setting);
     void ShrinkTenders(Money due);
     void PayPrepaymentBack();
-    Money ComputeMemberPoints() const;
+    Quantity ComputeMemberPoints() const;
     void RecalcTotals();
 
     std::vector<SettlementBill> bills_;
@@ -140,7 +141,7 @@ private:
     QStringList planNames_;
     SettlementMember member_;
     QString memberPlan_; // name of his level's plan, if it could be used
-    Money memberRate_ = Money::Whole(1);
+    Rate memberRate_ = Rate::Whole(1);
     std::array<Payment, 6> paid_;
     Payment charged_, waived_;
     QString authoriser_;

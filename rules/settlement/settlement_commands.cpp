@@ -7,8 +7,7 @@
 
 SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
 {
-    if (!CheckRight(purpose == MemberPurpose::Payment ? FrontRight::payByCard : FrontRight::chargeToMember))
-        return SettlementChange::None;
+    RequireRight(purpose == MemberPurpose::Payment ? FrontRight::payByCard : FrontRight::chargeToMember);
     if (purpose == MemberPurpose::Charge && !settlement_.Member().IsWalkIn()) return Charge();
     const auto choice = dialogs_.member(purpose);
     if (!choice) return SettlementChange::None;
@@ -30,7 +29,7 @@ SettlementChange SettlementCommands::Charge()
 
 SettlementChange SettlementCommands::PlanDiscount()
 {
-    if (!CheckRight(FrontRight::planDiscount)) return SettlementChange::None;
+    RequireRight(FrontRight::planDiscount);
     const auto plan = dialogs_.plan(settlement_.Plans());
     if (!plan) return SettlementChange::None;
     settlement_.ApplyDiscountPlan(*plan);
@@ -50,19 +49,14 @@ void SettlementCommands::TellWhatIsHeld() const
 
 SettlementChange SettlementCommands::EnterAnyDiscount()
 {
-    if (!CheckRight(FrontRight::anyDiscount)) return SettlementChange::None;
-    const Money limit = dm_.login.DiscountRateLimit;
-    if (limit == Money::Whole(1)) {
-        dm_.prompts.Say("当前操作员的任意折上限为1，不允许进行任意折操作！");
-        return SettlementChange::None;
-    }
+    RequireRight(FrontRight::anyDiscount);
+    const Rate limit = dm_.login.DiscountRateLimit;
+    if (limit == Rate::Whole(1)) throw Error("当前操作员的任意折上限为1，不允许进行任意折操作！");
     AnyDiscount discount(settlement_.Lines(), limit);
-    if (!dialogs_.anyDiscount(discount) || !CheckRight(FrontRight::anyDiscount)) return SettlementChange::None;
+    if (!dialogs_.anyDiscount(discount)) return SettlementChange::None;
+    RequireRight(FrontRight::anyDiscount);
     discount.SetLowestRate(dm_.login.DiscountRateLimit); // another one may hold since the dialog was opened
-    if (const auto fault = discount.Accept()) {
-        dm_.prompts.Say(fault->text);
-        return SettlementChange::None;
-    }
+    if (const auto fault = discount.Accept()) throw Error(fault->text);
     settlement_.Take(discount);
     return SettlementChange::Price;
 }
@@ -111,5 +105,6 @@ SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
 
 void SettlementCommands::OpenDrawer() const
 {
-    if (CheckRight(FrontRight::openDrawer)) OpenCashDrawer(dm_);
+    RequireRight(FrontRight::openDrawer);
+    OpenCashDrawer(dm_);
 }

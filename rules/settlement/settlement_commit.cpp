@@ -14,11 +14,6 @@
 
 namespace {
 
-class StaleBills : public Error {
-public:
-    using Error::Error;
-};
-
 template <class Value> QStringList Each(const std::vector<SettlementBill> &bills, Value value)
 {
     QStringList values;
@@ -125,7 +120,8 @@ void DeductCards(Transaction &change, const Settlement &settlement)
 {
     std::vector<PackageUse> uses;
     for (const SettlementLine &line : settlement.Lines())
-        if ((line.coveredBy == CoveredBy::Count || line.coveredBy == CoveredBy::Time) && line.coveredQuantity > Money{})
+        if ((line.coveredBy == CoveredBy::Count || line.coveredBy == CoveredBy::Time) &&
+            line.coveredQuantity > Quantity{})
             uses.push_back({line.dish, line.coveredBy == CoveredBy::Time, line.coveredQuantity});
     Packages::DeductCountCards(change, settlement.Member().number, std::move(uses));
 }
@@ -197,8 +193,9 @@ void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 
 } // namespace
 
-void SettlementCommit::Write(Settlement &settlement) const
+void SettlementCommit::Commit(Settlement &settlement) const
 {
+    if (!settlement.IsPaid()) throw Error(ThisFront().shortPaymentText);
     const QString time = MinuteText();
     const bool leavesDirty = PrinterIni::leavesTableDirty.In(dm_.printer);
     Transaction change(dm_.db);
@@ -218,19 +215,4 @@ void SettlementCommit::Write(Settlement &settlement) const
     WriteSystemLog(change, "宾客结账", "结账餐台：" + settlement.TableNames() + "结账单号：" + settlement.number,
                    "前台结账");
     change.Commit();
-}
-
-SettlementEnd SettlementCommit::Commit(Settlement &settlement)
-{
-    try {
-        if (!settlement.IsPaid()) throw Error(ThisFront().shortPaymentText);
-        Write(settlement);
-        return SettlementEnd::Settled;
-    } catch (const StaleBills &error) {
-        dm_.prompts.Say(error.Text());
-        return SettlementEnd::Stale;
-    } catch (const Error &error) {
-        dm_.prompts.Say(error.Text());
-        return SettlementEnd::Refused;
-    }
 }

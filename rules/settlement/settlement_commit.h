@@ -3,22 +3,20 @@
 #include "core/tdm.h"
 #include "rules/settlement/settlement.h"
 
-enum class SettlementEnd {
-    Settled, // stored; FollowSettlement comes next
-    Refused, // nothing is stored; what was entered stays, but for payments in ways that are gone
-    Stale,   // the bills were changed or settled elsewhere: they must be loaded again, if they are still open
+// The bills were changed or settled elsewhere: they must be loaded again, if they are still open.
+class StaleBills : public Error {
+public:
+    using Error::Error;
 };
 
 // Stores a settlement: the bills, the member's account, count cards, stock documents and tables, all of it or nothing.
-// The operator has been told why when it didn't succeed.
+// After a refusal what was entered stays, but for payments in ways that are gone. FollowSettlement comes next.
 class SettlementCommit {
 public:
     explicit SettlementCommit(tdm &dm) : dm_(dm) {}
 
-    SettlementEnd Commit(Settlement &settlement);
+    void Commit(Settlement &settlement) const;
 
 private:
-    void Write(Settlement &settlement) const;
-
     tdm &dm_;
 };

@@ -18,14 +18,14 @@ SettlementLine SettlementLine::From(const Row &row)
         .bigCategory = text("cpxl_ssdlbh"),
         .name = text("bkkdmx_cpmc"),
         .unit = text("bkkdmx_cpdw"),
-        .quantity = row.Amount("bkkdmx_cpsl"),
-        .remaining = row.Amount("bkkdmx_cphcsl"),
+        .quantity = row.Quantity("bkkdmx_cpsl"),
+        .remaining = row.Quantity("bkkdmx_cphcsl"),
         .serving = row.Int("bkkdmx_cpzt"),
         .kind = LineKind(row.Int("bkkdmx_cpywzt")),
         .billPrice = row.Amount("bkkdmx_cpdj"),
         .isOutsideMinimum = row.Flag("cpxx_sfcyzdxf"),
         .price = row.Amount("bkkdmx_cpdj"),
-        .rate = row.Amount("bkkdmx_cpdzl"),
+        .rate = row.Rate("bkkdmx_cpdzl"),
         .finalPrice = row.Amount("bkkdmx_cpdzdj"),
         .cost = row.Amount("bkkdmx_cpcb"),
         .amount = row.Amount("bkkdmx_cpzje"),
@@ -35,9 +35,9 @@ SettlementLine SettlementLine::From(const Row &row)
         .otherFee = row.Amount("bkkdmx_qtfy"),
         .returnedLine = row.Id("bkkdmx_tcmid"),
         .memberPrice = AmountIfAny(row, "member_price"),
-        .ownRate = row.Amount("bkkdmx_cpdzl"),
+        .ownRate = row.Rate("bkkdmx_cpdzl"),
         .firstPrice = AmountIfAny(row, "bkkdmx_scdj"),
-        .lowestRate = row.Amount("bkkdmx_dzxx"),
+        .lowestRate = row.Rate("bkkdmx_dzxx"),
     };
 }
 
@@ -46,8 +46,8 @@ SettlementLine SettlementLine::Added(Origin origin, Money amount)
     return {.origin = origin,
             .name = origin == MakeUp ? "最低消费差额" : "服务费用",
             .unit = "项",
-            .quantity = Money::Whole(1),
-            .remaining = Money::Whole(1),
+            .quantity = Quantity::Whole(1),
+            .remaining = Quantity::Whole(1),
             .price = amount,
             .finalPrice = amount,
             .amount = amount};
@@ -55,25 +55,25 @@ SettlementLine SettlementLine::Added(Origin origin, Money amount)
 
 QString SettlementLine::StateName() const { return serving < 0 ? QString() : ServingStateName(ServingState(serving)); }
 
-void SettlementLine::Reprice(Money newRate)
+void SettlementLine::Reprice(Rate newRate)
 {
     rate = newRate;
     finalPrice = price.Times(rate);
     amount = IsGift() ? Money{} : price.Times(quantity, rate);
 }
 
-void SettlementLine::GrantBesides(Money newRate, Money ofPlan)
+void SettlementLine::GrantBesides(Rate newRate, Rate ofPlan)
 {
     Reprice(newRate);
     isHeld = false;
-    const Money first = FirstPrice(), typed = PriceWithoutCard().Times(ownRateIsTyped ? ownRate : Money::Whole(1));
+    const Money first = FirstPrice(), typed = PriceWithoutCard().Times(ownRateIsTyped ? ownRate : Rate::Whole(1));
     if (typed >= first) return;
     const Money granted = (ownPrice ? price : first).Times(ofPlan);
     const Money lowest = std::min(first.Times(lowestRate), granted);
     isHeld = finalPrice < lowest;
     if (!isHeld) return;
     Reprice(lowest.DividedBy(price));
-    if (finalPrice < lowest) Reprice(rate + Money::FromUnits(1)); // the rate was rounded down
+    if (finalPrice < lowest) Reprice(rate + Rate::FromUnits(1)); // the rate was rounded down
 }
 
 void LetReturnsFollow(std::vector<SettlementLine> &lines)

@@ -18,14 +18,14 @@ struct SettlementLine {
     QString category, categoryName;
     QString bigCategory;
     QString name, unit;
-    Money quantity;   // below 0 on a return
-    Money remaining;  // what of it still counts after returns
-    int serving = -1; // a ServingState; -1 on what the house adds
+    Quantity quantity;  // below 0 on a return
+    Quantity remaining; // what of it still counts after returns
+    int serving = -1;   // a ServingState; -1 on what the house adds
     LineKind kind = LineKind::Normal;
     Money billPrice;               // unit price as the bill has it
     bool isOutsideMinimum = false; // it doesn't count towards the minimum charge
     Money price;
-    Money rate = Money::Whole(1); // discount; 1 = none
+    Rate rate = Rate::Whole(1); // discount; 1 = none
     Money finalPrice;
     Money cost;
     Money amount; // 0 on a gift
@@ -37,17 +37,17 @@ struct SettlementLine {
     bool isTicked = false; // ticked in the dialog for any discount
 
     CoveredBy coveredBy = CoveredBy::None; // what a member's card pays of it:
-    Money coveredQuantity;                 // portions or minutes,
+    Quantity coveredQuantity;              // portions or minutes,
     Money coveredAmount;                   // worth this much
 
     std::optional<Money> memberPrice; // what it costs members; nothing: the same as everybody
     std::optional<Money> ownPrice;    // its price without the member's card; nothing: the card has changed nothing
-    Money ownRate = Money::Whole(1);  // its rate without the member's plan
+    Rate ownRate = Rate::Whole(1);    // its rate without the member's plan
     bool ownRateIsTyped = false;      // an operator gave it, not a plan
     bool isHeld = false;              // its plan or card would take it below lowestRate
     std::optional<Money> firstPrice;  // when it was first saved; nothing: still the same
     std::optional<Money> priceBefore; // the one that an operator has replaced in this settlement
-    Money lowestRate;                 // that the operator who lowered the price may give; 0 = any
+    Rate lowestRate;                  // that the operator who lowered the price may give; 0 = any
 
     static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price
     static SettlementLine Added(Origin origin, Money amount);
@@ -59,14 +59,14 @@ struct SettlementLine {
     Money PriceWithoutCard() const { return ownPrice.value_or(price); }
     Money FirstPrice() const { return firstPrice.value_or(PriceWithoutCard()); }
     QString StateName() const; // "叫起" …; empty on what the house adds
-    void Reprice(Money newRate);
+    void Reprice(Rate newRate);
     // By a plan or a card, which may go as low as the house likes. But together with what an operator has lowered they
     // go no lower than his limit.
-    void Grant(Money newRate) { GrantBesides(newRate, newRate); }
-    void GrantOwnRate() { GrantBesides(ownRate, ownRateIsTyped ? Money::Whole(1) : ownRate); }
+    void Grant(Rate newRate) { GrantBesides(newRate, newRate); }
+    void GrantOwnRate() { GrantBesides(ownRate, ownRateIsTyped ? Rate::Whole(1) : ownRate); }
 
 private:
-    void GrantBesides(Money newRate, Money ofPlan);
+    void GrantBesides(Rate newRate, Rate ofPlan);
 };
 
 // A return has the price and rate of the line that it returns: else money would be paid out for it.

@@ -55,7 +55,7 @@ SettlementBill BillOf(const Row &row, const QDateTime &now)
             .openedAt = text("bkkd_jdsj"),
             .guests = guests,
             .prepaid = row.Amount("bkkd_yjje"),
-            .minimum = row.Amount("ctlx_zdxfje").Times(Money::Whole(isForEachGuest ? guests : 1)),
+            .minimum = row.Amount("ctlx_zdxfje").Times(Quantity::Whole(isForEachGuest ? guests : 1)),
             .fee = {text("fwffa_jflx"), row.Amount("fwffa_jfje"), row.Amount("fwffa_fdje"), row.Flag("fwffa_jy")},
             .hours = WholeHours(text("bkkd_jdsj"), now)};
 }
@@ -142,7 +142,7 @@ SettlementMember SettlementLoader::Member(const QString &code) const
                             .type = text("m_lxbh"),
                             .typeName = text("hyjb_mc"),
                             .balance = row->Amount("m_knje"),
-                            .points = row->Amount("m_jf"),
+                            .points = row->Quantity("m_jf"),
                             .discountPlan = text("hyjb_yhfabh")};
     if (const QString plan = text("hyjb_jffabh"); !plan.isEmpty()) member.pointsPlan = PointsPlans(dm_.db).InUse(plan);
     return member;

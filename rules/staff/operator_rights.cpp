@@ -6,7 +6,7 @@
 OperatorRights OperatorRights::Read(Sql &sql, qint64 id)
 {
     const auto who = sql.First(operatorsWithRights + "where c_czy.id = $1 and czy_zt <> 0", id);
-    return who ? Of(*who) : OperatorRights{.id = id, .group = stoppedGroup, .discountRateLimit = Money::Whole(1)};
+    return who ? Of(*who) : OperatorRights{.id = id, .group = stoppedGroup, .discountRateLimit = Rate::Whole(1)};
 }
 
 OperatorRights OperatorRights::Of(const Row &who)
@@ -22,7 +22,7 @@ OperatorRights OperatorRights::Of(const Row &who)
             .bookings = who.Trimmed("czyqxnr_ydgl"),
             .stock = who.Trimmed("czyqxnr_kcgl"),
             .freeAmountLimit = all ? anyAmount : who.Amount("czy_kqdje"),
-            .discountRateLimit = all ? Money{} : who.Amount("czy_kdzbl")};
+            .discountRateLimit = all ? Rate{} : who.Rate("czy_kdzbl")};
 }
 
 void OperatorRights::GiveTo(LoginState &login) const

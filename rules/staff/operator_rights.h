@@ -8,7 +8,8 @@ struct OperatorRights {
     qint64 id = 0; // of the operator
     QString group;
     QString management, frontDesk, members, bookings, stock; // a rights string for each module
-    Money freeAmountLimit, discountRateLimit;
+    Money freeAmountLimit;
+    Rate discountRateLimit;
 
     static OperatorRights Read(Sql &sql, qint64 id);
     static OperatorRights Of(const Row &who); // with the columns of his rights group

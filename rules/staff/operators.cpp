@@ -66,7 +66,7 @@ Operator Operator::From(const Row &row)
         .group = {row.Text("czy_qxzbh")},
         .mayLogIn = row.Flag("czy_zt"),
         .waiverLimit = row.Amount("czy_kqdje"),
-        .lowestRate = row.Amount("czy_kdzbl"),
+        .lowestRate = row.Rate("czy_kdzbl"),
         .remark = row.Text("czy_bz"),
         .card = row.Text("czy_sfsbkbh"),
     };

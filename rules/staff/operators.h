@@ -9,8 +9,8 @@ struct Operator {
     QString password; // as typed, or its digest while it stays; empty: none
     SeenRow group;
     bool mayLogIn = true;
-    Money waiverLimit;                  // the most he may waive
-    Money lowestRate = Money::Whole(1); // the lowest rate he may give: 0 any, 1 none
+    Money waiverLimit;                // the most he may waive
+    Rate lowestRate = Rate::Whole(1); // the lowest rate he may give: 0 any, 1 none
     QString remark;
     QString card; // logs him in on touch screens
 

@@ -4,10 +4,10 @@
 #include "core/money.h"
 
 // For typed prices, quantities and ratios: two long numbers make more than can be stored.
-inline Money CheckedProduct(Money a, Money b)
+template <class Kind> Kind CheckedProduct(Kind each, Quantity count)
 {
-    constexpr __int128 limit = __int128(Money::Whole(1'000'000'000'000).Units()) * Money::Whole(1).Units();
-    const __int128 product = __int128(a.Units()) * b.Units();
+    constexpr __int128 limit = __int128(Kind::Whole(1'000'000'000'000).Units()) * Kind::Whole(1).Units();
+    const __int128 product = __int128(each.Units()) * count.Units();
     if (product >= limit || product <= -limit) throw Error("数量或金额过大！");
-    return a.Times(b);
+    return each.Times(count);
 }

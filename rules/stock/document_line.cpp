@@ -5,7 +5,7 @@
 #include "rules/setup_row.h"
 #include "rules/stock/checked_product.h"
 
-DocumentLine DocumentLine::OfGoods(const Row &goods, Money quantity)
+DocumentLine DocumentLine::OfGoods(const Row &goods, Quantity quantity)
 {
     const DocumentLine line{SeenRow::From(goods, "spxx_bh"), goods.Text("spxx_mc"), goods.Text("spxx_dw")};
     return line.Entered(goods.Amount("spxx_dj"), {.base = quantity}, {});
@@ -18,13 +18,13 @@ DocumentLine DocumentLine::From(const Row &row)
         .name = row.Text("mc"),
         .unit = row.Text("dw"),
         .price = row.Amount("dj"),
-        .quantity = row.Amount("sl"),
+        .quantity = row.Quantity("sl"),
         .amount = row.Amount("zje"),
-        .baseQuantity = row.Amount("jbsl"),
+        .baseQuantity = row.Quantity("jbsl"),
         .bigUnit = row.Text("ddw"),
-        .bigQuantity = row.Amount("dsl"),
+        .bigQuantity = row.Quantity("dsl"),
         .smallUnit = row.Text("xdw"),
-        .smallQuantity = row.Amount("xsl"),
+        .smallQuantity = row.Quantity("xsl"),
         .stockCost = row.Has("cb") ? row.Amount("cb") : Money{},
     };
 }
@@ -73,7 +73,7 @@ UnitCounts DocumentLine::CountsIn(const UnitConversion &units) const
 {
     const bool keepsBig = units.HasBig() && units.bigUnit == bigUnit;
     const bool keepsSmall = units.HasSmall() && units.smallUnit == smallUnit;
-    const UnitCounts counts{baseQuantity, keepsBig ? bigQuantity : Money{}, keepsSmall ? smallQuantity : Money{}};
+    const UnitCounts counts{baseQuantity, keepsBig ? bigQuantity : Quantity{}, keepsSmall ? smallQuantity : Quantity{}};
     return units.Total(counts) == quantity ? counts : UnitCounts{.base = quantity};
 }
 

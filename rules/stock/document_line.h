@@ -9,16 +9,16 @@ struct DocumentLine {
     SeenRow goods; // without an id on stored documents, whose goods can't be deleted
     QString name, unit;
     Money price;
-    Money quantity; // in base units
+    Quantity quantity; // in base units
     Money amount;
-    Money baseQuantity; // what was entered in base units,
+    Quantity baseQuantity; // what was entered in base units,
     QString bigUnit;
-    Money bigQuantity; // and how many of them,
+    Quantity bigQuantity; // and how many of them,
     QString smallUnit;
-    Money smallQuantity; // and how many of those
-    Money stockCost;     // unit cost in the stock, where the line comes from a stored document
+    Quantity smallQuantity; // and how many of those
+    Money stockCost;        // unit cost in the stock, where the line comes from a stored document
 
-    static DocumentLine OfGoods(const Row &goods, Money quantity = {}); // a row of s_spxx, at its catalogue price
+    static DocumentLine OfGoods(const Row &goods, Quantity quantity = {}); // a row of s_spxx, at its catalogue price
     static DocumentLine From(const Row &row);
     Row AsRow(qint64 id) const;
 

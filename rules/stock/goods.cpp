@@ -31,7 +31,7 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
 {
     if (!item.soldAs) return;
     Dish dish = old.value_or(
-        Dish{.code = item.soldAs->code, .components = {{DishComponent::Goods, goods, Money::Whole(1)}}});
+        Dish{.code = item.soldAs->code, .components = {{DishComponent::Goods, goods, Quantity::Whole(1)}}});
     const SoldAs was = before.soldAs.value_or(SoldAs());
     const auto follow = [&](auto &value, const auto &now, const auto &shown) {
         if (!old || now != shown) value = now;
@@ -88,8 +88,8 @@ GoodsItem GoodsItem::From(const Row &row)
         .type = {row.Text("spxx_lxbh")},
         .unit = row.Text("spxx_dw"),
         .cost = row.Amount("spxx_dj"),
-        .alarmBelow = row.Amount("spxx_kcxx"),
-        .daysItKeeps = row.Amount("spxx_bzq"),
+        .alarmBelow = row.Quantity("spxx_kcxx"),
+        .daysItKeeps = row.Quantity("spxx_bzq"),
         .neverBelowStock = row.Flag("spxx_fkcck"),
         .isStopped = row.Flag("spxx_jy"),
         .remark = row.Text("spxx_bz"),

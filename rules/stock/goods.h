@@ -20,8 +20,8 @@ struct GoodsItem {
     SeenRow type; // may be empty
     QString unit; // the base unit, by name
     Money cost;
-    Money alarmBelow;
-    Money daysItKeeps;
+    Quantity alarmBelow;
+    Quantity daysItKeeps;
     bool neverBelowStock = false; // never handed out beyond stock
     bool isStopped = false;
     QString remark;

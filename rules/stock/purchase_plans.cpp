@@ -87,6 +87,6 @@ DocumentLines PurchasePlans::Refill(const Rows &belowLimit)
 {
     DocumentLines lines;
     for (const Row &goods : belowLimit)
-        lines.push_back(DocumentLine::OfGoods(goods, goods.Amount("spxx_kcxx") - goods.Amount("sl")));
+        lines.push_back(DocumentLine::OfGoods(goods, goods.Quantity("spxx_kcxx") - goods.Quantity("sl")));
     return lines;
 }

@@ -14,7 +14,7 @@ std::vector<int> DataRows(const SheetReader &sheet, int keyColumn)
     return rows;
 }
 
-Money NumberOf(const QString &cell) { return cell.isEmpty() ? Money{} : Money(cell); }
+template <class Kind> Kind NumberOf(const QString &cell) { return cell.isEmpty() ? Kind{} : Kind(cell); }
 
 // By what the sheet calls them. A code goes before a barcode.
 std::map<QString, Row, CodeOrder> GoodsNamed(Sql &sql, const QStringList &codes)
@@ -50,8 +50,8 @@ ImportedLines ImportLines(Sql &sql, const SheetReader &sheet, const LineSheetCol
             continue;
         }
         try {
-            const Money price = NumberOf(sheet.Text(row, columns.price)),
-                        quantity = NumberOf(sheet.Text(row, columns.quantity));
+            const auto price = NumberOf<Money>(sheet.Text(row, columns.price));
+            const auto quantity = NumberOf<Quantity>(sheet.Text(row, columns.quantity));
             imported.lines.push_back(DocumentLine::OfGoods(item->second).Entered(price, {.base = quantity}, {}));
             imported.report << subject + "成功";
         } catch (const Error &error) {

@@ -64,7 +64,7 @@ void StockBalances::TakeOver(const Asked &asked)
     for (const Row &row : *asked.locked) {
         const StockPlace place{row.Text("kc_ckbh"), row.Text("kc_spbh")};
         entries[place] = {.id = row.Id(),
-                          .balance = {row.Amount("kc_sl"), row.Amount("kc_cbj")},
+                          .balance = {row.Quantity("kc_sl"), row.Amount("kc_cbj")},
                           .isNew = entries_.contains(place) && entries_[place].isNew};
     }
     entries_ = std::move(entries);
@@ -76,12 +76,13 @@ const StockBalance *StockBalances::Find(const StockPlace &place) const
     return found == entries_.end() ? nullptr : &found->second.balance;
 }
 
-StockBalance StockBalances::Receive(const StockPlace &place, Money quantity, Money amount)
+StockBalance StockBalances::Receive(const StockPlace &place, Quantity quantity, Money amount)
 {
     Entry &entry = entries_.at(place);
-    const Money total = entry.balance.quantity + quantity, cost = entry.balance.cost, paid = amount.DividedBy(quantity);
+    const Quantity total = entry.balance.quantity + quantity;
+    const Money cost = entry.balance.cost, paid = amount.DividedBy(quantity);
     // With a shortage the average would leave what was ever paid.
-    if ((!entry.isNew || entry.posted) && total != Money{})
+    if ((!entry.isNew || entry.posted) && total != Quantity{})
         entry.balance.cost = std::clamp(amount.WithProductDividedBy(entry.balance.quantity, cost, total),
                                         std::min(cost, paid), std::max(cost, paid));
     entry.balance.quantity = total;
@@ -90,7 +91,7 @@ StockBalance StockBalances::Receive(const StockPlace &place, Money quantity, Mon
     return entry.balance;
 }
 
-StockBalance StockBalances::Issue(const StockPlace &place, Money quantity)
+StockBalance StockBalances::Issue(const StockPlace &place, Quantity quantity)
 {
     const auto found = entries_.find(place);
     if (found == entries_.end()) return {};

@@ -14,7 +14,7 @@ struct StockPlace {
 
 // s_kc: how much of a goods item lies in a warehouse.
 struct StockBalance {
-    Money quantity; // may be below 0
+    Quantity quantity; // may be below 0
     Money cost;
 };
 
@@ -38,8 +38,8 @@ public:
 
     // Change the balance in memory, line after line, and answer what it is then.
     // The unit cost becomes the average, between the old one and the price.
-    StockBalance Receive(const StockPlace &place, Money quantity, Money amount);
-    StockBalance Issue(const StockPlace &place, Money quantity); // a missing row stays missing
+    StockBalance Receive(const StockPlace &place, Quantity quantity, Money amount);
+    StockBalance Issue(const StockPlace &place, Quantity quantity); // a missing row stays missing
     void Set(const StockPlace &place, const StockBalance &balance);
 
     void Save();                          // all of them at once
@@ -53,7 +53,7 @@ private:
     struct Entry {
         qint64 id = 0;
         StockBalance balance;
-        Money change;
+        Quantity change;
         bool posted = false;
         bool isNew = false; // made here, so it has no old cost to average with
     };

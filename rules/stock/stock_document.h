@@ -8,13 +8,15 @@
 struct StockDocumentLine {
     QString goods, name, unit;
     QString warehouse;
-    Money price, quantity, amount;
+    Money price;
+    Quantity quantity;
+    Money amount;
     Money costAfter;
-    std::optional<Money> stockAfter;   // stock afterwards; nothing when the warehouse never had the goods
-    std::optional<Money> baseQuantity; // what was entered in base units, where that isn't all
+    std::optional<Quantity> stockAfter;   // stock afterwards; nothing when the warehouse never had the goods
+    std::optional<Quantity> baseQuantity; // what was entered in base units, where that isn't all
     QString bigUnit, smallUnit;
-    Money bigQuantity, smallQuantity; // what was entered in them
-    std::optional<int> type;          // where that isn't the document's
+    Quantity bigQuantity, smallQuantity; // what was entered in them
+    std::optional<int> type;             // where that isn't the document's
 
     static StockDocumentLine Of(const DocumentLine &line, const QString &warehouse, const StockBalance &afterwards);
 };
@@ -32,7 +34,7 @@ struct StockDocument {
     QString date;
     QString partner, partnerName; // or the department that made the dishes
     Money payable, paid;
-    Money count;              // number of lines where a form entered it, else the whole quantity
+    Quantity count;           // number of lines where a form entered it, else the whole quantity
     QString warehouse;        // also of a stock-out; a transfer has the NAME of the receiving one
     QString issuingWarehouse; // a settlement's warehouse; a transfer has the NAME of the issuing one
     QString handler;

@@ -47,7 +47,7 @@ StockDocument HeaderOf(Transaction &change, const StockEntry &entry, const Login
         .partnerName = entry.counterparty.name,
         .payable = amount,
         .paid = IsTransfer(entry) ? amount : entry.paid,
-        .count = Money::Whole(qint64(entry.lines.size())),
+        .count = Quantity::Whole(qint64(entry.lines.size())),
         .warehouse = IsTransfer(entry) ? entry.receiver.name : entry.warehouse.code,
         .issuingWarehouse = IsTransfer(entry) ? entry.warehouse.name : QString(),
         .handler = entry.handler,
@@ -73,8 +73,8 @@ StockDocumentLine Post(StockBalances &stock, const DocumentLine &line, const QSt
     const StockPlace place{warehouse, line.goods.code};
     Money amount = line.amount;
     if (Type::Of(type).BringsBack())
-        amount = line.quantity.Times(line.stockCost == Money{} ? stock.Find(place)->cost
-                                                               : line.stockCost); // whatever it was sold at
+        amount = (line.stockCost == Money{} ? stock.Find(place)->cost : line.stockCost)
+                     .Times(line.quantity); // whatever it was sold at
     const StockBalance after = Type::Of(type).comesIn ? stock.Receive(place, line.quantity, amount)
                                                       : stock.Issue(place, line.quantity);
     StockDocumentLine stored = StockDocumentLine::Of(line, warehouse, after);

@@ -92,7 +92,7 @@ StockDocument Correction(Transaction &change, StockDocumentType::Code code, cons
 
 void AddLine(StockDocument &document, const CountedGoods &item)
 {
-    const Money quantity = std::max(item.difference, -item.difference);
+    const Quantity quantity = std::max(item.difference, -item.difference);
     const DocumentLine line = LineOf(item).Entered(item.cost, {.base = quantity}, {});
     document.lines.push_back(StockDocumentLine::Of(line, document.warehouse, {item.counted, item.cost}));
     document.count += quantity;
@@ -117,9 +117,9 @@ CountedGoods CountedGoods::From(const Row &row)
         .typeName = row.Text("lx"),
         .unit = row.Text("dw"),
         .cost = row.Amount("dj"),
-        .stock = row.Amount("kcsl"),
-        .counted = row.Amount("pdsl"),
-        .difference = row.Amount("yksl"),
+        .stock = row.Quantity("kcsl"),
+        .counted = row.Quantity("pdsl"),
+        .difference = row.Quantity("yksl"),
         .differenceAmount = row.Amount("ykje"),
         .isCounted = row.Flag("pdzt"),
         .isOutdated = row.Flag("outdated"),
@@ -142,7 +142,7 @@ Row CountedGoods::AsRow() const
                     {"goods_id", goods.id}});
 }
 
-CountedGoods CountedGoods::CountedAs(Money quantity) const
+CountedGoods CountedGoods::CountedAs(Quantity quantity) const
 {
     CountedGoods counted = Uncounted();
     counted.counted = quantity;

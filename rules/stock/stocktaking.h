@@ -9,16 +9,17 @@ struct CountedGoods {
     SeenRow goods;
     QString name, typeName, unit;
     Money cost;
-    Money stock; // when it was loaded
-    Money counted;
-    Money difference, differenceAmount;
+    Quantity stock; // when it was loaded
+    Quantity counted;
+    Quantity difference;
+    Money differenceAmount;
     bool isCounted = false;  // counted against this stock; only these are posted
     bool isOutdated = false; // counted on a sheet, but the stock has moved since
 
     static CountedGoods From(const Row &row);
     Row AsRow() const;
-    Money Proposed() const { return isCounted ? counted : stock; } // where a quantity is typed
-    CountedGoods CountedAs(Money quantity) const;
+    Quantity Proposed() const { return isCounted ? counted : stock; } // where a quantity is typed
+    CountedGoods CountedAs(Quantity quantity) const;
     CountedGoods Uncounted() const
     {
         return {.goods = goods, .name = name, .typeName = typeName, .unit = unit, .cost = cost, .stock = stock};

@@ -15,10 +15,10 @@ ColumnValues Values(const UnitConversion &units)
 
 } // namespace
 
-Money UnitConversion::Total(const UnitCounts &counts) const
+Quantity UnitConversion::Total(const UnitCounts &counts) const
 {
     return counts.base + CheckedProduct(counts.big, baseInBig) +
-           (HasSmall() ? counts.small.DividedBy(smallInBase) : Money{});
+           (HasSmall() ? counts.small.DividedBy(smallInBase) : Quantity{});
 }
 
 Rows UnitConversions::List() const
@@ -35,9 +35,9 @@ UnitConversion UnitConversions::Of(const QString &goods) const
     if (!row) return {{goods}};
     return {{goods},
             row->Text("dwzh_xdw"),
-            row->Amount("dwzh_xdwzhbl"),
+            row->Quantity("dwzh_xdwzhbl"),
             row->Text("dwzh_ddw"),
-            row->Amount("dwzh_ddwzhbl")};
+            row->Quantity("dwzh_ddwzhbl")};
 }
 
 QString UnitConversions::Save(const UnitConversion &units, const UnitConversion &before)

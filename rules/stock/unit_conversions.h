@@ -4,20 +4,20 @@
 
 // A quantity as it is entered.
 struct UnitCounts {
-    Money base, big, small;
+    Quantity base, big, small;
 };
 
 // c_dwzh: the other units of a goods item. A base unit holds some small ones, a big unit holds some base units.
 struct UnitConversion {
     SeenRow goods;
     QString smallUnit; // may be empty
-    Money smallInBase;
+    Quantity smallInBase;
     QString bigUnit; // may be empty
-    Money baseInBig;
+    Quantity baseInBig;
 
-    bool HasBig() const { return baseInBig != Money{}; }
-    bool HasSmall() const { return smallInBase != Money{}; }
-    Money Total(const UnitCounts &counts) const; // in base units
+    bool HasBig() const { return baseInBig != Quantity{}; }
+    bool HasSmall() const { return smallInBase != Quantity{}; }
+    Quantity Total(const UnitCounts &counts) const; // in base units
 };
 
 class UnitConversions {

@@ -104,14 +104,12 @@ void BillMerging::Split(const TTableInfo &bill)
 void BillMerging::Change(const std::vector<TTableInfo> &shown, const QString &question,
                          const std::function<void(Transaction &, std::vector<OpenBill> &)> &write)
 {
-    for (const TTableInfo &tile : shown)
-        if (LockTable(tile.name, LockMode::Test, true)) return;
+    for (const TTableInfo &tile : shown) TableLock::MustBeFree(tile.name);
     if (!dm_.prompts.Confirm(question)) return;
 
     QStringList names;
     for (const TTableInfo &tile : shown) names << tile.name;
-    const auto locks = TableLock::TakeAll(names);
-    if (!locks) return;
+    const TableLock locks = TableLock::TakeAll(names);
     Transaction change(dm_.db);
     std::vector<OpenBill> bills = LockAsShown(change, shown);
     write(change, bills);

@@ -1,6 +1,5 @@
 #include "rules/table_service/booked_opening.h"
 
-#include "core/system_log.h"
 #include "rules/bookings/bookings.h"
 #include "rules/table_service/group_opening.h"
 #include "rules/table_service/guest_opening.h"
@@ -9,28 +8,24 @@
 void BookedOpening::Open(const QString &booking)
 {
     const Rows booked = Bookings(dm_.db).Together(booking);
-    if (booked.empty()) return dm_.prompts.Say(Bookings::IsOver);
+    if (booked.empty()) throw Error(Bookings::IsOver);
 
-    bool accepted = false;
+    bool isOver = false, accepted = false;
     std::optional<Row> only;
     Rows tables;
     screens_.booking({booked, booking, [&](const std::optional<Row> &chosen) {
-                          if (Bookings(dm_.db).Together(booking).empty()) {
-                              dm_.prompts.Say(Bookings::IsOver);
-                              return true; // the form has nothing to offer any more
-                          }
+                          isOver = Bookings(dm_.db).Together(booking).empty();
+                          if (isOver) return true; // the form has nothing to offer any more
                           only = chosen;
-                          if (!chosen) tables = TablesToOpen(booked);
-                          accepted = chosen ? Tables(dm_).IsUsable(chosen->Text("ctxx_bh")) : !tables.empty();
+                          if (chosen) Tables(dm_).MustBeUsable(chosen->Text("ctxx_bh"));
+                          else tables = TablesToOpen(booked);
+                          accepted = chosen || !tables.empty();
                           return accepted;
                       }});
+    if (isOver) throw Error(Bookings::IsOver);
     if (!accepted) return;
     if (only || tables.size() == 1) return OpenOne(only ? *only : tables.front(), !only);
-    if (GroupOpening(dm_, screens_).OpenTableGroup(tables))
-        WriteSystemLog("预订开台",
-                       "客户名称：" + tables.front().Trimmed("ydxx_khmc") +
-                           "，团体开台，共:" + QString::number(tables.size()) + "个餐台",
-                       frontDeskLogModule);
+    GroupOpening(dm_, screens_).OpenTableGroup(tables);
 }
 
 Rows BookedOpening::TablesToOpen(const Rows &booked) const
@@ -39,7 +34,7 @@ Rows BookedOpening::TablesToOpen(const Rows &booked) const
     Rows tables;
     for (const Row &table : booked) {
         if (!all.IsTableFree(table.Text("ctxx_mc"))) continue;
-        if (!all.IsUsable(table.Text("ctxx_bh"))) return {};
+        all.MustBeUsable(table.Text("ctxx_bh"));
         tables.push_back(table);
     }
     return tables;
@@ -48,9 +43,5 @@ Rows BookedOpening::TablesToOpen(const Rows &booked) const
 void BookedOpening::OpenOne(const Row &table, bool areBooked)
 {
     const QString name = table.Trimmed("ctxx_mc"), booking = areBooked ? table.Trimmed("ydxx_id") : QString();
-    auto lock = TableLock::Take(name);
-    if (!lock || !GuestOpening(dm_, screens_).OpenTableGuest(std::move(*lock), table.Trimmed("ctxx_bh"), booking))
-        return;
-    if (areBooked)
-        WriteSystemLog("预订开台", "客户名称：" + table.Trimmed("ydxx_khmc") + "预订餐台：" + name, frontDeskLogModule);
+    GuestOpening(dm_, screens_).OpenTableGuest(TableLock::Take(name), table.Trimmed("ctxx_bh"), booking);
 }

@@ -91,13 +91,13 @@ void Lock(Transaction &change, const OpenBill &bill)
 
 void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
 {
-    if (!CheckRight(FrontRight::cancelOpening)) return;
+    RequireRight(FrontRight::cancelOpening);
     const QString name = held.Name().trimmed(), hasLines = "餐台[" + name + "]已经存在消费项目，不允许取消开台！",
                   isGone = "餐台[" + name + "]的账单已经结账或取消！";
     const auto shown = Opening::Find(dm.db, number);
     if (!shown) throw Error(isGone);
     const bool isBooked = !shown->booking.isEmpty();
-    if (HasLines(dm.db, number, !isBooked)) return dm.prompts.Say(hasLines);
+    if (HasLines(dm.db, number, !isBooked)) throw Error(hasLines);
 
     bool areToCome = false;
     if (isBooked) {
@@ -105,7 +105,7 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
                                                         "]预订的。客人还会来吗？<br>选择“是”，恢复该预订。");
         if (answer == Answer::Cancel) return;
         areToCome = answer == Answer::Yes;
-        if (!areToCome && HasLines(dm.db, number, true)) return dm.prompts.Say(hasLines);
+        if (!areToCome && HasLines(dm.db, number, true)) throw Error(hasLines);
     }
     const Money returned = areToCome ? shown->deposit : Money{};
     Prepayment repaid = Prepayment::Of(dm.db, {number});

@@ -12,6 +12,8 @@ public:
     void Log(const QString &kind, const QString &text) { log_.push_back({kind, text}); }
     void Tell(const QString &problem); // once, also when several tables have it
 
+    QString Problems() const { return problems_.join("<br>"); }
+
     void Run(); // the operator comes last
 
 private:

@@ -14,10 +14,9 @@ struct RegistrationTask {
     QString table; // code
     QString name;  // as the form shows it
     Registration preset;
-    bool offersOrdering; // "开台后，开始为宾客点菜"
-    // On OK, while the form is still open: it stays so when something is missing.
-    std::function<Missing(const Registration &)> accept;
-    Money deposit = {}; // of booked guests
+    bool offersOrdering;                              // "开台后，开始为宾客点菜"
+    std::function<void(const Registration &)> accept; // on OK; the form stays open when it throws
+    Money deposit = {};                               // of booked guests
 };
 enum class RegistrationEnd { Cancelled, Accepted, AsParty }; // AsParty: "团体开台", nothing has been accepted
 
@@ -28,7 +27,7 @@ struct PartyTask {
     Party &party;
     Rows booking; // of a booked party: its tables, with who booked them
     bool offersOrdering;
-    std::function<Missing(bool orderNext)> accept;
+    std::function<void(bool orderNext)> accept;
 };
 
 // A booked table is to be opened: with the whole booking, whose guests have come, or only this one for others?

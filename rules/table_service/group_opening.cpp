@@ -1,27 +1,21 @@
 #include "rules/table_service/group_opening.h"
 
 #include "core/moment_text.h"
+#include "core/system_log.h"
 #include "rules/front_rights.h"
 #include "rules/table_service/order_then_settle.h"
 #include "rules/table_service/table_opening.h"
 #include "rules/tables/bill_groups.h"
-#include "rules/tables/tables.h"
 
 #include <QDateTime>
 
 #include <algorithm>
 
-Missing GroupOpening::Check(const Party &party) const
+void GroupOpening::Check(const Party &party) const
 {
-    if (party.tables.empty()) {
-        dm_.prompts.Say("请选择宾客将要使用的餐台！");
-        return Missing::Tables;
-    }
-    for (const PartyTable &table : party.tables)
-        if (WaiterIsMissing(dm_, table.waiters)) return Missing::Waiters;
-    const bool free = std::all_of(party.tables.begin(), party.tables.end(),
-                                  [&](const PartyTable &table) { return Tables(dm_).IsTableFree(table.name); });
-    return free ? Missing::Nothing : Missing::Tables;
+    if (party.tables.empty()) throw Error("请选择宾客将要使用的餐台！");
+    for (const PartyTable &table : party.tables) CheckWaiters(dm_, table.waiters);
+    for (const PartyTable &table : party.tables) OpenBills::MustBeFree(dm_.db, table.name);
 }
 
 // Each table is opened for itself: where one fails, the others are open all the same. The first one that opens leads
@@ -48,9 +42,8 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
             after.Tell(error.Text());
         }
     }
-    if (!opened.empty())
-        after.Log("团体开单",
-                  "主单编号：" + opened.front().master + "，共" + QString::number(opened.size()) + "个餐台");
+    if (opened.empty()) throw Error(after.Problems());
+    after.Log("团体开单", "主单编号：" + opened.front().master + "，共" + QString::number(opened.size()) + "个餐台");
     after.Run();
     return opened;
 }
@@ -68,31 +61,31 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
     std::vector<OpenBill> opened;
     bool order = false;
     const auto accept = [&](bool orderNext) {
-        const Missing missing = Check(party);
-        if (missing != Missing::Nothing) return missing;
+        Check(party);
         opened = Open(party);
         order = orderNext;
-        return opened.empty() ? Missing::Tables : Missing::Nothing;
     };
     screens_.party({booking.empty() ? PartyTask::NewParty : PartyTask::BookedParty, party, booking,
                     bool(screens_.ordering), accept});
     if (opened.empty()) return false;
 
+    if (!booking.empty())
+        WriteSystemLog("预订开台",
+                       "客户名称：" + booking.front().Trimmed("ydxx_khmc") +
+                           "，团体开台，共:" + QString::number(booking.size()) + "个餐台",
+                       frontDeskLogModule);
     QStringList tables;
     for (const OpenBill &bill : opened) tables << bill.table;
-    if (!order || !MayOrder()) return true;
-    if (auto lock = party.KeepOnly(opened.front().tableName))
-        OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
+    if (order) OrderNext(dm_, screens_, party.KeepOnly(opened.front().tableName), opened.front(), tables);
     return true;
 }
 
 void GroupOpening::AddLinkedTable(const QString &bill)
 {
-    if (!CheckRight(FrontRight::addLinkedTable)) return;
+    RequireRight(FrontRight::addLinkedTable);
     Party party;
     screens_.party({PartyTask::MoreTables, party, {}, false, [&](bool) {
-                        const Missing missing = Check(party);
-                        if (missing != Missing::Nothing) return missing;
-                        return Open(party, bill).empty() ? Missing::Tables : Missing::Nothing;
+                        Check(party);
+                        Open(party, bill);
                     }});
 }

@@ -14,7 +14,8 @@ public:
     void AddLinkedTable(const QString &bill);
 
 private:
-    Missing Check(const Party &party) const;
+    void Check(const Party &party) const;
+    // At least one, or it throws why not.
     std::vector<OpenBill> Open(const Party &party, const QString &host = {}) const; // `host`: the bill that they join
 
     tdm &dm_;

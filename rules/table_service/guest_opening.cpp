@@ -25,11 +25,9 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
     OpenBill bill;
     bool orderNext = false;
     const auto accept = [&](const Registration &guests) {
-        const Missing missing = CheckRegistration(dm_, guests);
-        if (missing != Missing::Nothing) return missing;
+        CheckRegistration(dm_, guests);
         bill = OpenTable(dm_, after, NewBill(table, lock.Name(), guests), booking);
         orderNext = guests.orderNext;
-        return Missing::Nothing;
     };
     const auto booked = booking.isEmpty() ? std::nullopt : Bookings(dm_.db).Find(booking);
     const Money deposit = booked ? booked->Amount("ydxx_ydyj") : Money{};
@@ -40,14 +38,17 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
         {
             const TableLock dropped = std::move(lock);
         }
-        return CheckRight(FrontRight::openForParty) && GroupOpening(dm_, screens_).OpenTableGroup();
+        RequireRight(FrontRight::openForParty);
+        return GroupOpening(dm_, screens_).OpenTableGroup();
     }
     if (bill.number.isEmpty()) return false;
 
     after.Log("宾客开台",
               "餐台：" + table + ",宾客人数：" + QString::number(bill.guests) + ",开台单号：" + bill.number);
+    if (booked)
+        after.Log("预订开台", "客户名称：" + booked->Trimmed("ydxx_khmc") + "预订餐台：" + lock.Name().trimmed());
     after.Run();
-    if (orderNext && MayOrder()) OrderThenSettle(dm_, screens_, std::move(lock), bill, {table});
+    if (orderNext) OrderNext(dm_, screens_, std::move(lock), bill, {table});
     return true;
 }
 

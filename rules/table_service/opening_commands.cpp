@@ -22,7 +22,7 @@ void OpeningCommands::OpenDirectly(const TableChoice &table, TableLock lock)
 
 void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRegistration)
 {
-    if (!Tables(dm_).IsTableFree(table.displayName)) return;
+    OpenBills::MustBeFree(dm_.db, table.displayName);
     if (const QString booking = DueBooking(table); !booking.isEmpty()) {
         // The booking's opening takes the tables that it needs.
         {

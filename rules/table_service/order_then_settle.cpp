@@ -21,13 +21,9 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
 
     QStringList others = bill ? BillGroups(dm.db).NamesToLock(*bill) : QStringList();
     others.removeIf([&](const QString &name) { return SameCode(name, lock.Name().trimmed()); });
-    const auto locks = TableLock::TakeAll(others);
-    if (!locks) return {};
+    const TableLock locks = TableLock::TakeAll(others);
     const auto settled = bills.Find(number); // with all locks in hand nothing changes any more
-    if (!settled) {
-        dm.prompts.Say("只有已开台消费的餐台，才能进行[结账]操作！");
-        return {};
-    }
+    if (!settled) throw Error("只有已开台消费的餐台，才能进行[结账]操作！");
     const QString open = OpenItemsOn(dm.db, number);
     if (!open.isEmpty() && !dm.prompts.Confirm("本单还有未处理的菜品：<br>" + open + "<br>确定要继续结账吗？"))
         return {};
@@ -36,8 +32,6 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
 
 } // namespace
 
-bool MayOrder() { return CheckRight(FrontRight::order); }
-
 void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const OpenBill &bill,
                      const QStringList &tables)
 {
@@ -45,9 +39,16 @@ void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const
         SettleTable(dm, screens, std::move(lock), bill.number);
 }
 
+void OrderNext(tdm &dm, const FrontScreens &screens, TableLock lock, const OpenBill &bill, const QStringList &tables)
+{
+    RequireRight(FrontRight::order);
+    OrderThenSettle(dm, screens, std::move(lock), bill, tables);
+}
+
 void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)
 {
-    if (!screens.settlement || !CheckRight(FrontRight::settle)) return;
+    if (!screens.settlement) return;
+    RequireRight(FrontRight::settle);
     const std::function<void()> followUp = SettleGroup(dm, screens, std::move(lock), number);
     if (followUp) followUp();
 }

@@ -1,12 +1,9 @@
 #include "rules/table_service/party.h"
 
-bool Party::Pick(const QString &code, const QString &name)
+void Party::Pick(const QString &code, const QString &name)
 {
-    auto lock = TableLock::Take(name);
-    if (!lock) return false;
-    locks_.push_back(std::move(*lock));
+    locks_.push_back(TableLock::Take(name));
     tables.push_back({.code = code, .name = name, .waiters = tables.empty() ? QString() : tables.back().waiters});
-    return true;
 }
 
 void Party::Leave(const QString &code)
@@ -16,11 +13,11 @@ void Party::Leave(const QString &code)
     std::erase_if(tables, [&](const PartyTable &table) { return table.code == code; });
 }
 
-std::optional<TableLock> Party::KeepOnly(const QString &name)
+TableLock Party::KeepOnly(const QString &name)
 {
     std::optional<TableLock> kept;
     for (TableLock &lock : locks_)
         if (lock.Name() == name) kept = std::move(lock);
     locks_.clear();
-    return kept ? std::move(kept) : TableLock::Take(name);
+    return kept ? std::move(*kept) : TableLock::Take(name);
 }

@@ -18,14 +18,13 @@ struct PartyTable {
 // A table that is picked is held against the other stations; booked ones are not.
 class Party {
 public:
-    // False when another station works on it; the operator has been told then.
-    bool Pick(const QString &code, const QString &name);
+    void Pick(const QString &code, const QString &name);
     void Leave(const QString &code);
 
     std::vector<PartyTable> tables;
 
-    // Lets go of all tables but this one. Nothing when another station works on it.
-    std::optional<TableLock> KeepOnly(const QString &name);
+    // Lets go of all tables but this one.
+    TableLock KeepOnly(const QString &name);
 
 private:
     std::vector<TableLock> locks_;

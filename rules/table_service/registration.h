@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "core/error.h"
 
 class tdm;
 
@@ -13,8 +13,13 @@ struct Registration {
     bool orderNext = false; // "开台后，开始为宾客点菜"
 };
 
-// Where a form must be looked at again. The operator has been told why; the form puts the focus there.
-enum class Missing { Nothing, Guests, Waiters, Tables };
+// Something must be filled in first: the form puts the focus there.
+enum class Missing { Guests, Waiters };
+class Incomplete : public Error {
+public:
+    Incomplete(Missing what, const QString &text) : Error(text), what(what) {}
+    const Missing what;
+};
 
-Missing CheckRegistration(tdm &dm, const Registration &guests);
-bool WaiterIsMissing(tdm &dm, const QString &waiters); // the house may want one at every opening
+void CheckRegistration(tdm &dm, const Registration &guests);
+void CheckWaiters(tdm &dm, const QString &waiters); // the house may want one at every opening

@@ -67,14 +67,12 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
     FollowUp after(dm);
     bool orderNext = false;
     const auto accept = [&](const Registration &guests) {
-        const Missing missing = CheckRegistration(dm, guests);
-        if (missing != Missing::Nothing) return missing;
+        CheckRegistration(dm, guests);
         after.Add(Change(dm, number, shown, guests));
         orderNext = guests.orderNext;
-        return Missing::Nothing;
     };
     screens.registration({RegistrationTask::Change, bill->table, table->Trimmed("ctxx_mc"), shown,
                           ThisFront().orderAfterRegistrationChange, accept});
     after.Run();
-    if (orderNext && MayOrder()) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->table});
+    if (orderNext) OrderNext(dm, screens, std::move(lock), *bill, {bill->table});
 }

@@ -40,11 +40,11 @@ struct Columns {
 const Columns ofLine{"c_bkkdmx", "bkkdmx_ycphcsl", "bkkdmx_cpzt", "bkkdmx_jssj"};
 const Columns ofPart{"c_bkkdtc", "bkkdtc_ycphcsl", "bkkdtc_cpzt", "bkkdtc_tcjssj"};
 
-ServingState StateAfter(ServingAction action, const Row &row, Money quantity)
+ServingState StateAfter(ServingAction action, const Row &row, Quantity quantity)
 {
     const auto before = ServingState(row.Int("hczt"));
     switch (action) {
-    case Serve: return quantity == row.Amount("dcphcsl") ? ServingState::Served : before;
+    case Serve: return quantity == row.Quantity("dcphcsl") ? ServingState::Served : before;
     case Made: return ServingState::Made;
     case Missing: return ServingState::Missing;
     default: return before == ServingState::Served ? ServingState::Started : before;
@@ -67,13 +67,13 @@ void FollowParts(Transaction &change, qint64 line, ServingState state, const QSt
                    line, int(state), state == ServingState::Served, now);
 }
 
-void Write(Transaction &change, ServingAction action, const Row &row, Money quantity)
+void Write(Transaction &change, ServingAction action, const Row &row, Quantity quantity)
 {
     const bool isPart = !row.IsNull("part");
     const Columns &columns = isPart ? ofPart : ofLine;
     const ServingState state = StateAfter(action, row, quantity);
     const QString now = MinuteText();
-    Money more;
+    Quantity more;
     if (action == Serve) more = quantity;
     if (action == TakeBack) more = -quantity;
     change.Execute(QString("update %1 set %2 = %2 + $1, %3 = $2, %4 = $3 where id = $4")
@@ -85,7 +85,7 @@ void Write(Transaction &change, ServingAction action, const Row &row, Money quan
     if (isPart) TakeBackSetMenu(change, row.Id("line"));
 }
 
-QString LogText(ServingAction action, const Row &row, Money quantity)
+QString LogText(ServingAction action, const Row &row, Quantity quantity)
 {
     const QString amount = quantity.Shortest() + row.Trimmed("cpdw");
     const std::map<ServingAction, QString> what = {
@@ -93,7 +93,7 @@ QString LogText(ServingAction action, const Row &row, Money quantity)
     return "餐台：" + row.Trimmed("ctmc") + "，菜品：" + row.Trimmed("cpmc") + "，" + what.at(action);
 }
 
-KitchenNews TicketFor(ServingAction action, const Row &row, Money quantity)
+KitchenNews TicketFor(ServingAction action, const Row &row, Quantity quantity)
 {
     static const std::map<ServingAction, QString> titles = {
         {Serve, "划菜(菜品已上)"}, {Made, "划菜(制作完成)"}, {Missing, "划菜(无法制作)"}};
@@ -141,23 +141,23 @@ Rows ServingCheck::TableTotals(const QString &text) const
         LikeText(text));
 }
 
-Money ServingCheck::MostFor(ServingAction action, const Row &row)
+Quantity ServingCheck::MostFor(ServingAction action, const Row &row)
 {
-    return row.Amount(action == TakeBack ? "ycphcsl" : "dcphcsl");
+    return row.Quantity(action == TakeBack ? "ycphcsl" : "dcphcsl");
 }
 
-QString ServingCheck::WhyNot(ServingAction action, const Row &row, Money quantity)
+QString ServingCheck::WhyNot(ServingAction action, const Row &row, Quantity quantity)
 {
     const bool back = action == TakeBack;
-    if (quantity <= Money{}) return back ? "撤销数量只能是大于0的数值！" : "上菜数量只能是大于0的数值！";
-    const Money most = MostFor(action, row);
+    if (quantity <= Quantity{}) return back ? "撤销数量只能是大于0的数值！" : "上菜数量只能是大于0的数值！";
+    const Quantity most = MostFor(action, row);
     if (quantity <= most) return {};
     return back ? "撤销数量不能大于已上菜品数量[" + most.Shortest() + "]！"
                 : "上菜数量不能大于消费菜品的总数量[" + most.Shortest() + "]！";
 }
 
 // The bill is locked as for saving an order, so nothing changes the row between reading and writing it.
-void ServingCheck::ServingStep(ServingAction action, const Row &shown, Money quantity)
+void ServingCheck::ServingStep(ServingAction action, const Row &shown, Quantity quantity)
 {
     Transaction change(dm_.db);
     const auto bill = change.First("select * from c_bkkd where bkkd_bh = $1 for update", shown.Text("djh"));
@@ -165,8 +165,8 @@ void ServingCheck::ServingStep(ServingAction action, const Row &shown, Money qua
     const QString dish = "菜品[" + shown.Trimmed("cpmc") + "]";
     if (!row) throw Error(dish + "已经退菜、转台或结账，不能进行操作！");
     if (action == Made || action == Missing) {
-        quantity = row->Amount("dcphcsl");
-        if (quantity <= Money{}) throw Error(dish + "已经全部上齐，不能进行操作！");
+        quantity = row->Quantity("dcphcsl");
+        if (quantity <= Quantity{}) throw Error(dish + "已经全部上齐，不能进行操作！");
     }
     if (const QString refusal = WhyNot(action, *row, quantity); !refusal.isEmpty()) throw Error(refusal);
 

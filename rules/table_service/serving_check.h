@@ -22,12 +22,12 @@ public:
     // Columns ctbh, ctmc, ktsj opened at, xfzsl, ysczsl, dsczsl, zjhc last served at.
     Rows TableTotals(const QString &text) const;
 
-    static Money MostFor(ServingAction action, const Row &row);
+    static Quantity MostFor(ServingAction action, const Row &row);
     // Empty when it may be served or taken back.
-    static QString WhyNot(ServingAction action, const Row &row, Money quantity);
+    static QString WhyNot(ServingAction action, const Row &row, Quantity quantity);
 
     // The quantity counts for serving and taking back. Throws when the row, as it is now, doesn't allow it.
-    void ServingStep(ServingAction action, const Row &shown, Money quantity = {});
+    void ServingStep(ServingAction action, const Row &shown, Quantity quantity = {});
 
 private:
     tdm &dm_;

@@ -1,6 +1,8 @@
 #include "rules/table_service/table_change.h"
 
 #include "core/system_log.h"
+#include "rules/bookings/bookings.h"
+#include "rules/bookings/due_bookings.h"
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/order_on_screen.h"
@@ -23,14 +25,24 @@ Money ToPay(tdm &dm, const QString &bill)
     return settlement ? settlement->Sums().gross - settlement->Sums().discounts : Money{};
 }
 
+// Others may be on their way to it.
+bool MayTake(tdm &dm, const TableChoice &table)
+{
+    if (table.state != TableState::Reserved) return true;
+    const auto booking = Bookings(dm.db).Find(DueBookings(dm.db).FindDueReservation(table.code));
+    return !booking || dm.prompts.Confirm("餐台[" + table.displayName + "]是客户[" + booking->Trimmed("ydxx_khmc") +
+                                          "]预订的，预抵时间" + booking->Text("ydxx_ydsj").mid(11) +
+                                          "。<br>确定要调换到该餐台吗？");
+}
+
 } // namespace
 
 bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bool tellKitchen)
 {
-    if (!CheckRight(FrontRight::changeTable)) return false; // the shift may have changed while the window stood open
-    if (!Tables(dm).IsTableFree(to.displayName)) return false;
-    const auto lock = TableLock::Take(to.displayName);
-    if (!lock) return false;
+    RequireRight(FrontRight::changeTable); // the shift may have changed while the window stood open
+    OpenBills::MustBeFree(dm.db, to.displayName);
+    const TableLock lock = TableLock::Take(to.displayName);
+    if (!MayTake(dm, to)) return false;
 
     Transaction change(dm.db);
     const bool costsTheSame = HaveSameCharges(change, from, to);

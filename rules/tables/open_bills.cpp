@@ -27,9 +27,9 @@ int NumberInName(const QString &displayName, const QString &tableName)
 const QString billUnder =
     "select bkkd_zctmc from c_bkkd where bkkd_sfzd = 1 and (bkkd_zctmc = $1 or bkkd_ctbh = $2) order by id limit 1";
 
-QString TakenBy(const Rows &bill)
+void RefuseTaken(const Rows &bill)
 {
-    return bill.empty() ? QString() : "餐台[" + bill.front().Trimmed("bkkd_zctmc") + "]已经被其他操作员开台占用！";
+    if (!bill.empty()) throw Error("餐台[" + bill.front().Trimmed("bkkd_zctmc") + "]已经被其他操作员开台占用！");
 }
 
 // Area and number of a bill that comes to its table. The table is locked and looked at again.
@@ -46,7 +46,7 @@ void FindPlace(Transaction &change, OpenBill &bill)
                                 bill.table)
                          .toInt();
     if (tables->empty()) throw Error("餐台[" + bill.tableName + "]已经不存在！");
-    if (const QString taken = TakenBy(*others); !taken.isEmpty()) throw Error(taken);
+    RefuseTaken(*others);
 
     const Row &table = tables->front();
     bill.area = table.Trimmed("ctqy_bh");
@@ -96,9 +96,9 @@ bool OpenBills::HasLines(const QString &number) const
     return !db_.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 limit 1", number).empty();
 }
 
-QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString &table)
+void OpenBills::MustBeFree(Sql &sql, const QString &displayName, const QString &table)
 {
-    return TakenBy(sql.Query(billUnder, displayName.trimmed(), table));
+    RefuseTaken(sql.Query(billUnder, displayName.trimmed(), table));
 }
 
 OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState &login) const

@@ -43,8 +43,8 @@ public:
     bool StillOpen(const QString &number, const QString &table, const QString &displayName) const;
     bool HasLines(const QString &number) const;
 
-    // What to tell an operator who needs this name (or all of this table) without guests; empty when it is so.
-    static QString WhyTaken(Sql &sql, const QString &displayName, const QString &table = {});
+    // Nobody may sit under this name, or at all of this table.
+    static void MustBeFree(Sql &sql, const QString &displayName, const QString &table = {});
 
     // Opens a bill and occupies its table. `bill` says where, by which name and for whom; it comes back with its
     // number. The table is looked at again first: of two stations that open it at the same time, one gets an error.

@@ -89,7 +89,7 @@ TableType TableType::From(const Row &row)
 
 AutomaticItem AutomaticItem::From(const Row &row)
 {
-    return {{row.Text("zdjd_cpbh"), row.Id("dish")}, row.Amount("zdjd_cpsl")};
+    return {{row.Text("zdjd_cpbh"), row.Id("dish")}, row.Quantity("zdjd_cpsl")};
 }
 
 QString MinimumBasis(const Row &type) { return type.Int("ctlx_zdxflx") == 0 ? "每桌" : "每人"; }

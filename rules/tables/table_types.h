@@ -5,7 +5,7 @@
 // c_zdjd: a dish that is on the bill as soon as a table of the type is opened.
 struct AutomaticItem {
     SeenRow dish;
-    Money quantity;
+    Quantity quantity;
 
     static AutomaticItem From(const Row &row);
     bool operator==(const AutomaticItem &) const = default;

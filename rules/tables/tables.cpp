@@ -26,25 +26,28 @@ std::optional<Row> Tables::Find(const QString &code) const
 bool Tables::IsTableFree(const QString &displayName) const
 {
     if (displayName.trimmed().isEmpty()) return false;
-    const QString taken = OpenBills::WhyTaken(dm_.db, displayName);
-    if (!taken.isEmpty()) dm_.prompts.Say(taken);
-    return taken.isEmpty();
+    try {
+        OpenBills::MustBeFree(dm_.db, displayName);
+        return true;
+    } catch (const Error &error) {
+        dm_.prompts.Say(error.Text());
+        return false;
+    }
 }
 
-bool Tables::IsUsable(const QString &code) const
+void Tables::MustBeUsable(const QString &code) const
 {
     const auto table = Find(code);
     const auto state = table ? TableState(table->Int("ctxx_ctzt")) : TableState::Disabled;
-    if (IsOpenable(state)) return true;
-    dm_.prompts.Say("餐台[" + (table ? table->Trimmed("ctxx_mc") : code) + "]处于不可用的状态。请检查！");
-    return false;
+    if (!IsOpenable(state))
+        throw Error("餐台[" + (table ? table->Trimmed("ctxx_mc") : code) + "]处于不可用的状态。请检查！");
 }
 
 void Tables::SetTableState(const TableLock &held, const QString &code, TableState state)
 {
     Transaction change(dm_.db);
     LockRow(change, code);
-    if (const QString taken = OpenBills::WhyTaken(change, held.Name(), code); !taken.isEmpty()) throw Error(taken);
+    OpenBills::MustBeFree(change, held.Name(), code);
     change.Execute("update c_ctxx set ctxx_ctzt = $1 where ctxx_bh = $2", int(state), code);
     change.Commit();
 }

@@ -17,8 +17,8 @@ public:
 
     // Is there no open bill under this name? Tells the operator who was faster.
     bool IsTableFree(const QString &displayName) const;
-    // May guests be seated there, going by its state?
-    bool IsUsable(const QString &code) const;
+    // Guests are to be seated there, going by its state.
+    void MustBeUsable(const QString &code) const;
 
     // For a table without guests. Whoever calls holds it against the other stations.
     void SetTableState(const TableLock &held, const QString &code, TableState state);

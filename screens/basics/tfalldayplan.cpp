@@ -17,7 +17,7 @@ tfalldayplan::tfalldayplan(AllDayPlans &plans, const Row *row)
     auto *halfDay = addTime("退房时间在", old.halfDayAfter, "点之后的，追加半天的费用");
     auto *wholeDay = addTime("退房时间在", old.wholeDayAfter, "点之后的，追加一天的费用");
     auto *partIsDay = AddField("", new TickEdit("不足一天的部分按一天计费", old.partCountsAsDay));
-    auto *grace = AddField("退房时间可以宽限", MoneyEdit::Whole(old.graceMinutes));
+    auto *grace = AddField("退房时间可以宽限", QuantityEdit::Whole(old.graceMinutes));
     AddTextBeside(grace, "分钟");
 
     Required(name, "方案名称尚未填写！");

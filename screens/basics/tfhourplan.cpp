@@ -22,7 +22,7 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row)
                              old.partOfAnHour == 0 ? "0" : "1"));
     partOfHour->setObjectName("jszd_bzyxs");
     auto *cycles = AddField("", new TickEdit("若宾客的消费时间超过", old.startsAnew));
-    auto *cycle = AddFieldBeside(cycles, MoneyEdit::Whole(old.startsAnewAfter));
+    auto *cycle = AddFieldBeside(cycles, QuantityEdit::Whole(old.startsAnewAfter));
     AddTextBeside(cycles, "分钟，按以上计费方法循环计费，");
     auto *cycleCap = AddField("单次循环封顶金额为", new MoneyEdit(old.capOfEachRound));
     AddTextBeside(cycleCap, "元");
@@ -60,9 +60,9 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row)
     });
 }
 
-MoneyEdit *tfhourplan::AddStep(const QString &caption, Money minutes)
+QuantityEdit *tfhourplan::AddStep(const QString &caption, Quantity minutes)
 {
-    return AddField(caption, MoneyEdit::Whole(minutes));
+    return AddField(caption, QuantityEdit::Whole(minutes));
 }
 
 MoneyEdit *tfhourplan::AddPrice(QWidget *minutes, const QString &between, Money price, const QString &after)

@@ -9,6 +9,6 @@ public:
     tfhourplan(HourPlans &plans, const Row *row); // no row: a new one
 
 private:
-    MoneyEdit *AddStep(const QString &caption, Money minutes); // "点单后 60 分钟内按"
+    QuantityEdit *AddStep(const QString &caption, Quantity minutes); // "点单后 60 分钟内按"
     MoneyEdit *AddPrice(QWidget *minutes, const QString &between, Money price, const QString &after); // "… 30 元收费"
 };

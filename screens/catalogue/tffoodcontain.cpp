@@ -77,7 +77,7 @@ QWidget *tffoodcontain::MakeChosen(Rows components)
     chosen_ = new Grid({{"编号", "cpcf_cfbh", PlainText{}, Footer::Count},
                         {what + "名称", "name"},
                         {"计量单位", "dw"},
-                        {"数量", "cpcf_cfsl", Quantity{}},
+                        {"数量", "cpcf_cfsl", Shortest{}},
                         {"成本价", "cb", Amount{}}},
                        "cpcf_cfbh");
     chosen_->SetEmptyText("在左侧选择" + what + "，按“增加”可以添加到这里。");

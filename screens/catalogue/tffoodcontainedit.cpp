@@ -18,16 +18,16 @@ tffoodcontainedit::tffoodcontainedit(const DishComponent &component, Occasion oc
     AddField(what + "名称：", new ShownText(component.name));
     AddField("计量单位：", new ShownText(component.unit));
     AddField("成本价：", new ShownText(component.cost.Text()));
-    quantity_ = AddField(what + "数量：", new MoneyEdit(component.quantity));
+    quantity_ = AddField(what + "数量：", new QuantityEdit(component.quantity));
     quantity_->removeEventFilter(this); // Enter confirms at once
     AddTextBeside(quantity_, component.unit);
 
     Check(
-        quantity_, [this] { return quantity_->Value() > Money{}; }, "菜品数量只能是大于零的数值！");
+        quantity_, [this] { return quantity_->Value() > Quantity{}; }, "菜品数量只能是大于零的数值！");
     OnSave([] { return QString(); });
 }
 
-std::optional<Money> tffoodcontainedit::AskQuantity()
+std::optional<Quantity> tffoodcontainedit::AskQuantity()
 {
     return Run() ? std::optional(quantity_->Value()) : std::nullopt;
 }

@@ -9,8 +9,8 @@ public:
     enum class Occasion { Add, Change };
     tffoodcontainedit(const DishComponent &component, Occasion occasion);
 
-    std::optional<Money> AskQuantity(); // nothing when it was cancelled
+    std::optional<Quantity> AskQuantity(); // nothing when it was cancelled
 
 private:
-    MoneyEdit *quantity_;
+    QuantityEdit *quantity_;
 };

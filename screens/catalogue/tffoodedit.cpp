@@ -68,7 +68,7 @@ void tffoodedit::AddPrices(const Dish &old)
         if (CheckRight(SetupRight::goods)) OfferNew(*unit_, tfgoodsunit(goodsUnits, nullptr).Run(), units);
     });
     cost_ = AddField("成 本 价：", new MoneyEdit(old.cost));
-    minutes_ = AddField("加工时长：", MoneyEdit::Whole(old.minutesToMake));
+    minutes_ = AddField("加工时长：", QuantityEdit::Whole(old.minutesToMake));
     AddTextBeside(minutes_, "分钟");
     pricing_ = AddField("计价方式：",
                         new ChoiceEdit({{"0", "按指定销售价"}, {"1", "采用按时计价"}}, QString::number(old.pricing)));
@@ -107,7 +107,7 @@ void tffoodedit::AddComponents(const Dish &old)
 
     components_ = new Grid({{"物料(菜品)编号", "cpcf_cfbh", PlainText{}, Footer::Count},
                             {"物料(菜品)名称", "name"},
-                            {"数量", "cpcf_cfsl", Quantity{}},
+                            {"数量", "cpcf_cfsl", Shortest{}},
                             {"计量单位", "dw"},
                             {"成本价", "cb", Amount{}}},
                            "cpcf_cfbh");
@@ -247,6 +247,7 @@ void tffoodedit::StartNext()
     proposedCode_ = dishes_.ProposedCode();
     code_->setText(proposedCode_);
     for (TextEdit *field : {name_, alias1_, alias2_, barcode_}) field->clear();
-    for (MoneyEdit *field : {cost_, minutes_, price_, memberPrice_}) field->SetValue({});
+    for (MoneyEdit *field : {cost_, price_, memberPrice_}) field->SetValue({});
+    minutes_->SetValue({});
     code_->setFocus(Qt::TabFocusReason);
 }

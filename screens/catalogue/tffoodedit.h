@@ -44,7 +44,8 @@ private:
     CategoryEdit *category_;
     TextEdit *code_, *name_, *alias1_, *alias2_, *barcode_;
     ChoiceEdit *unit_, *pricing_, *plan_;
-    MoneyEdit *cost_, *minutes_, *price_, *memberPrice_;
+    MoneyEdit *cost_, *price_, *memberPrice_;
+    QuantityEdit *minutes_;
     TickEdit *isSetMenu_, *partsInKitchen_, *marketPrice_, *noMinimum_, *weighed_, *stopped_;
     ShownText *note_;
     Grid *components_;

@@ -58,7 +58,7 @@ std::vector<DiscountRule> DiscountRules::Value() const
 
 void DiscountRules::Add()
 {
-    const DiscountRule start{.kind = kind_, .rate = Money::Whole(variant_.specialRateStartsAtOne ? 1 : 0)};
+    const DiscountRule start{.kind = kind_, .rate = Rate::Whole(variant_.specialRateStartsAtOne ? 1 : 0)};
     if (const auto rule = tfagioplanedit(db_, start, tfagioplanedit::Occasion::Add, variant_).AskRule())
         grid_->Add(rule->AsRow());
 }

@@ -10,11 +10,11 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
     : EditDialog(row ? "修改优惠方案" : "新增优惠方案", "优惠方案信息"), plans_(db)
 {
     const DiscountPlanTerms old = row ? DiscountPlanTerms::From(*row)
-                                      : DiscountPlanTerms{.plan = {.billRate = Money::Whole(1)}};
+                                      : DiscountPlanTerms{.plan = {.billRate = Rate::Whole(1)}};
     SetFieldKeys(variant.fieldKeys);
 
     auto *name = AddField("方案名称：", new TextEdit(old.plan.name));
-    auto *rate = AddField("整单折扣比例：", new MoneyEdit(old.plan.billRate));
+    auto *rate = AddField("整单折扣比例：", new RateEdit(old.plan.billRate));
     AddTextBeside(rate, "0.8为八折");
     rate->setToolTip("整单折扣比例设置时：1表示不打折,0.8表示打八折,0表示免费。");
     auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db, variant), old.mealPeriod.code));
@@ -46,10 +46,10 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
         return !taken;
     });
     Check(
-        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); },
+        rate, [=] { return rate->Value() >= Rate{} && rate->Value() <= Rate::Whole(1); },
         "折扣比例的取值范围只能是0~1之间的数值！");
     Check(rate, [=] {
-        return rate->Value() != Money{} ||
+        return rate->Value() != Rate{} ||
                ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() +
                               "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
     });

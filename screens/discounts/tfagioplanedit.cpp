@@ -38,7 +38,7 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
 {
     SetFieldKeys(variant.fieldKeys);
     AddItem(db);
-    auto *rate = AddField("折扣比例：", new MoneyEdit(rule.rate));
+    auto *rate = AddField("折扣比例：", new RateEdit(rule.rate));
     AddNote("注：折扣比例中,1为不打折,0.8表示打八折,0表示免费。");
 
     AddGroup("使用上述折扣比例时，需要满足的条件内容设置");
@@ -57,12 +57,12 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
         dish, [=] { return !withDish->Value() || !dish->Value().isEmpty(); },
         "执行折扣比例时要满足的指定的消费项目尚未设置！");
     Check(rate, [=, this] {
-        return rate->Value() != Money{} ||
+        return rate->Value() != Rate{} ||
                ShowConfirmBox("折扣比例为0，表示打折项目[" + item_().name + "]将会免费。<br>折扣比例确定设置为0吗？") ==
                    BoxAnswer::Confirmed;
     });
     Check(
-        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); },
+        rate, [=] { return rate->Value() >= Rate{} && rate->Value() <= Rate::Whole(1); },
         "折扣比例的取值范围只能是0~1之间的数值！");
     OnSave([=, this] {
         const Option item = item_();

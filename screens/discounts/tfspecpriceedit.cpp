@@ -5,8 +5,8 @@
 tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QString &menuName, const Row &dish)
     : EditDialog(old.id == 0 ? "新增特价菜品" : "修改特价菜品设置", "特价设置"), prices_(db)
 {
-    const auto addNumber = [this](const QString &caption, Money value, const QString &unit) {
-        auto *field = AddField(caption, new MoneyEdit(value));
+    const auto addNumber = [this](const QString &caption, auto value, const QString &unit) {
+        auto *field = AddField(caption, new DecimalEdit(value));
         AddTextBeside(field, unit);
         return field;
     };

@@ -55,8 +55,8 @@ ListPage::Description tfsys_agio::EditSpecialPrice(Database &db)
                     {"会员特价", "tjcp_hydj", Amount{}},
                     {"适用星期", "tjcp_xq", Computed{[](const Row &row) { return WeekdayNames(row.Text("tjcp_xq")); }}},
                     {"适用时段", "period"},
-                    {"每天限量", "tjcp_txgsl", Quantity{}},
-                    {"每桌限量", "tjcp_zxgsl", Quantity{}}};
+                    {"每天限量", "tjcp_txgsl", Shortest{}},
+                    {"每桌限量", "tjcp_zxgsl", Shortest{}}};
     list.rows = [&db] { return SpecialPriceSetup(db).List(); };
     list.edit = [&db, this, change = list.edit](const Row *row) {
         return row ? change(row) : std::optional(tfspecprice(db, MenuInView()).Run());

@@ -11,12 +11,33 @@
 
 #include <QApplication>
 
+namespace {
+
+// Whoever starts it again doesn't see that it runs.
+void ComeToFront()
+{
+    QWidgetList windows = QApplication::topLevelWidgets();
+    if (QWidget *modal = QApplication::activeModalWidget()) windows << modal; // last, above the others
+    for (QWidget *window : windows) {
+        if (!window->isVisible()) continue;
+        window->setWindowState(window->windowState() & ~Qt::WindowMinimized);
+        window->raise();
+        window->activateWindow();
+    }
+}
+
+} // namespace
+
 int FrontProgram::Run(int argc, char **argv) const
 {
     QApplication application(argc, argv);
     application.setApplicationName(file);
-    const SingleInstance instance(file);
-    if (!instance.IsFirst()) return 0;
+    SingleInstance instance(file);
+    if (!instance.IsFirst()) {
+        SingleInstance::Tell(file);
+        return 0;
+    }
+    instance.Hear([](const QStringList &) { ComeToFront(); });
     if (isForFingers) GrowWithScreen();
     ApplyTheme(application);
     std::optional<TouchScreen> fingers;

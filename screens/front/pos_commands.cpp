@@ -156,18 +156,16 @@ PosCommands::PosCommands(tdm &dm, FrontScreens own, std::function<void()> refres
 void PosCommands::Run(TableCommand code, const TableChoice &table)
 {
     const PosCommand &command = Find(code);
-    if (!CheckRight(command.right)) return;
-
-    std::optional<TableLock> lock;
-    if (command.locksTable) {
-        lock = TableLock::Take(table.displayName);
-        if (!lock) return;
-    }
-    if (command.needsBill && !OpenBills(dm_.db).StillOpen(table.bill, table.code, table.displayName)) {
-        lock.reset();
-        dm_.prompts.Say(BillIsGone(code, table.displayName));
-    } else {
+    RequireRight(command.right);
+    try {
+        std::optional<TableLock> lock;
+        if (command.locksTable) lock = TableLock::Take(table.displayName);
+        if (command.needsBill && !OpenBills(dm_.db).StillOpen(table.bill, table.code, table.displayName))
+            throw Error(BillIsGone(code, table.displayName));
         command.run({dm_, screens_, table, std::move(lock)});
+    } catch (const Error &) {
+        refreshMap_();
+        throw;
     }
     refreshMap_();
 }
@@ -183,10 +181,9 @@ std::optional<TableCommand> NextStep(const TTableInfo &table)
 void PosCommands::Press(TableCommand code, const TableChoice &table)
 {
     const QuickKey &key = *std::ranges::find(QuickKeys(), code, &QuickKey::code);
-    if (table.code.isEmpty()) dm_.prompts.Say("请先选择目标餐台，再进行[" + key.verb + "]操作！");
-    else if (key.onFreeTable ? !IsOpenable(table.state) : table.state != TableState::Occupied)
-        dm_.prompts.Say(key.refusal);
-    else Run(code, table);
+    if (table.code.isEmpty()) throw Error("请先选择目标餐台，再进行[" + key.verb + "]操作！");
+    if (key.onFreeTable ? !IsOpenable(table.state) : table.state != TableState::Occupied) throw Error(key.refusal);
+    Run(code, table);
 }
 
 void PosCommands::Open(const TableChoice &table)

@@ -74,7 +74,7 @@ public:
     PosCommands(tdm &dm, FrontScreens own, std::function<void()> refreshMap);
 
     void Run(TableCommand code, const TableChoice &table);
-    // The quick keys: OpenForGuests, Order, Settle, CancelOpening. Says what is wrong when one doesn't fit the table.
+    // The quick keys: OpenForGuests, Order, Settle, CancelOpening. Refuses one that doesn't fit the table.
     void Press(TableCommand code, const TableChoice &table);
     void Open(const TableChoice &table); // a double click or Enter on it
 

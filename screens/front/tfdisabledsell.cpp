@@ -62,7 +62,7 @@ QWidget *TFdisabledsell::MakeSoldOut()
 {
     auto *group = new QGroupBox("沽清菜品 (双击菜品取消沽清)");
     std::vector<Column> withPortions = columns;
-    withPortions.push_back({"可销售数量", "cpxx_gqsl", Quantity{}});
+    withPortions.push_back({"可销售数量", "cpxx_gqsl", Shortest{}});
     soldOut_.grid = new Grid(withPortions, "cpxx_bh");
     soldOut_.grid->SetEmptyText("没有沽清的菜品。");
     soldOut_.filters = new ListFilters(
@@ -112,12 +112,12 @@ void TFdisabledsell::Load()
 void TFdisabledsell::Put()
 {
     const auto dish = onSale_.grid->Current();
-    Money portions;
-    if (!dish || InputMoneyBox("菜品[" + dish->Trimmed("cpxx_mc") + "]的可销售数量为：", "添加沽清菜品", portions) ==
-                     InputResult::Cancelled)
-        return;
+    if (!dish) return;
+    const auto portions = BoxPrompts().AskQuantity("菜品[" + dish->Trimmed("cpxx_mc") + "]的可销售数量为：",
+                                                   "添加沽清菜品", {});
+    if (!portions) return;
     try {
-        list_.Put(SeenRow::From(*dish, "cpxx_bh"), portions);
+        list_.Put(SeenRow::From(*dish, "cpxx_bh"), *portions);
     } catch (const Error &) {
         Load();
         throw;

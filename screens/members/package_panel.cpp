@@ -6,7 +6,6 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/money_edit.h"
 #include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"

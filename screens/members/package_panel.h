@@ -2,11 +2,11 @@
 
 #include "rules/members/member_variant.h"
 #include "rules/members/package_item.h"
+#include "ui/forms/money_edit.h"
 
 #include <QWidget>
 
 class Grid;
-class MoneyEdit;
 
 // The package that a member buys: a plan, or items chosen one by one, and its price.
 class PackagePanel : public QWidget {

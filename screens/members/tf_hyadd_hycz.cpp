@@ -5,7 +5,6 @@
 #include "rules/receipts/member_slip_settings.h"
 #include "screens/members/tfsettlement_member_pass.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/money_edit.h"
 
 #include <QFocusEvent>
 

@@ -2,8 +2,7 @@
 
 #include "rules/members/member_payments.h"
 #include "screens/members/member_dialog.h"
-
-class MoneyEdit;
+#include "ui/forms/money_edit.h"
 
 // Collects what a member pays. Its opener says how that is stored.
 class TF_hyadd_hycz : public MemberDialog {

@@ -40,13 +40,12 @@ std::vector<Column> MemberColumns()
         {"性别", "m_xb"},
         {"移动电话", "m_yddh"},
         {"卡内余额", "m_knje", Amount{}, Footer::Sum},
-        {"会员积分", "m_jf", Quantity{}},
+        {"会员积分", "m_jf", Shortest{}},
         {"累计消费", "m_xfje", Amount{}, Footer::Sum},
         {"会员状态", "m_zt", Computed{[](const Row &row) { return memberStateNames.value(row.Int("m_zt")); }}},
         {"加入日期", "m_jrrq"},
         {"出生日期", "csrq"},
         {"营销人员", "m_yxyg"},
-        // Hardly anybody fills these in.
         {"有效期", "m_yxq"},
         {"固定电话", "m_gddh"},
         {"证件号码", "m_zjhm"},
@@ -69,6 +68,8 @@ TF_hygl::TF_hygl(const MemberVariant &variant)
     all->addLayout(MakeFilters());
     all->addWidget(members_, 1);
 
+    // Hardly anybody fills these in.
+    members_->HideWhileEmpty({"m_yxq", "m_gddh", "m_zjhm", "m_dzyj", "m_lxdz", "m_bz", "m_fdmc"});
     members_->SetEmptyText("没有符合条件的会员。单击“增加会员”登记新会员；挂失、注销等状态的会员在“更多查询”里。");
     const Command &change = *std::ranges::find(commands_, MemberRight::Change, &Command::right);
     members_->OnDoubleClick([this, &change] { Start(change, change.caption); });

@@ -63,7 +63,7 @@ QWidget *TF_hygl_czzdsz::MakeSettings()
 
     auto *line = new QHBoxLayout;
     line->setSpacing(12);
-    AddCaptioned(line, "实际存入金额等于储值金额乘以", ratio_ = new MoneyEdit({}, ratioDecimals));
+    AddCaptioned(line, "实际存入金额等于储值金额乘以", ratio_ = new RateEdit({}, ratioDecimals));
     line->addWidget(mayEdit_ = new TickEdit("储值时允许修改实际存入金额", false));
     line->addWidget(save);
     line->addStretch();

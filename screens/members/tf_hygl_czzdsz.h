@@ -2,9 +2,8 @@
 
 #include "rules/members/top_up_bonus.h"
 #include "screens/setup_variant.h"
+#include "ui/forms/money_edit.h"
 #include "ui/lists/list_page.h"
-
-class MoneyEdit;
 
 // What a top-up is worth: the ratio for any amount, over the list of amounts with a bonus of their own.
 class TF_hygl_czzdsz : public ListPage {
@@ -22,7 +21,7 @@ private:
 
     TopUpBonus bonus_;
     const SetupVariant variant_;
-    MoneyEdit *ratio_;
+    RateEdit *ratio_;
     TickEdit *mayEdit_;
     TopUpSettings shown_; // before anybody typed
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr Money one = Money::Whole(1);
+constexpr Quantity one = Quantity::Whole(1);
 
 } // namespace
 
@@ -17,7 +17,7 @@ TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &v
     : SchemeDialog(row ? "修改会员积分方案" : "添加会员积分方案", "积分方案", "退出(Esc)", variant), plans_(db)
 {
     const PointsPlanTerms old = row ? PointsPlanTerms::From(*row)
-                                    : PointsPlanTerms{.plan = {PointsPlan::ByPrice, one, one, {}, {}}};
+                                    : PointsPlanTerms{.plan = {PointsPlan::ByPrice, Money::Whole(1), one, {}, {}}};
     auto *name = AddField("方案名称：", new TextEdit(old.name));
     auto *usable = AddState(old.isInUse);
     AddEarning(old.plan);
@@ -40,11 +40,11 @@ void TF_hyjffa_add::AddEarning(const PointsPlan &plan)
     way_ = AddField("积分方式：", new QComboBox);
     way_->addItems({"按消费金额", "按折后金额", "按消费次数"});
     way_->setCurrentIndex(plan.way);
-    step_ = AddField("每消费", new MoneyEdit(wasByVisit ? one : plan.spending));
+    step_ = AddField("每消费", new MoneyEdit(wasByVisit ? Money::Whole(1) : plan.spending));
     AddTextBeside(step_, "元积");
-    pointsPerStep_ = AddFieldBeside(step_, MoneyEdit::Whole(wasByVisit ? one : plan.points));
-    pointsPerVisit_ = AddField("每次消费积", MoneyEdit::Whole(wasByVisit ? plan.points : one));
-    for (MoneyEdit *points : {pointsPerStep_, pointsPerVisit_}) AddTextBeside(points, "分");
+    pointsPerStep_ = AddFieldBeside(step_, QuantityEdit::Whole(wasByVisit ? one : plan.points));
+    pointsPerVisit_ = AddField("每次消费积", QuantityEdit::Whole(wasByVisit ? plan.points : one));
+    for (QuantityEdit *points : {pointsPerStep_, pointsPerVisit_}) AddTextBeside(points, "分");
 
     const auto followWay = [this] {
         const bool byVisit = way_->currentIndex() == PointsPlan::ByVisit;
@@ -102,7 +102,7 @@ ListPage *TF_hyjffa_add::MakeList(ListPage::Description list, Rows &rows, std::f
 PointsPlan TF_hyjffa_add::Entered() const
 {
     const int way = way_->currentIndex();
-    const MoneyEdit *points = way == PointsPlan::ByVisit ? pointsPerVisit_ : pointsPerStep_;
+    const QuantityEdit *points = way == PointsPlan::ByVisit ? pointsPerVisit_ : pointsPerStep_;
     return {way, step_->Value(), points->Value(), {}, {}};
 }
 

@@ -19,6 +19,7 @@ private:
 
     PointsPlanSetup plans_;
     QComboBox *way_;
-    MoneyEdit *step_, *pointsPerStep_, *pointsPerVisit_;
+    MoneyEdit *step_;
+    QuantityEdit *pointsPerStep_, *pointsPerVisit_;
     Rows categories_, dishes_; // by their code bh
 };

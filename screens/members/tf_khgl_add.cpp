@@ -15,7 +15,6 @@
 #include "screens/members/tf_hyadd_hycz.h"
 #include "screens/members/tf_khlx_add.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/money_edit.h"
 #include "ui/forms/password_edit.h"
 
 #include <QRadioButton>
@@ -62,7 +61,7 @@ void TF_khgl_add::AddBasics()
     phone_ = AddField("固定电话：", new CodeEdit);
     NextColumn();
     balance_ = AddField(IsNew() ? "储值金额：" : "卡内余额：", new MoneyEdit);
-    points_ = AddField("会员积分：", MoneyEdit::Whole({}));
+    points_ = AddField("会员积分：", QuantityEdit::Whole({}));
     state_ = AddField("会员状态：", new QComboBox);
     state_->addItems(memberStateNames);
 }

@@ -3,10 +3,10 @@
 #include "core/settings.h"
 #include "rules/members/enrolment.h"
 #include "rules/receipts/member_slip.h"
+#include "ui/forms/money_edit.h"
 #include "ui/forms/till_dialog.h"
 
 class MemberDetailsPage;
-class MoneyEdit;
 class PackagePanel;
 class QRadioButton;
 class QTabWidget;
@@ -46,7 +46,8 @@ private:
     ChoiceEdit *type_;
     QComboBox *state_;
     QRadioButton *man_, *woman_;
-    MoneyEdit *balance_, *points_;
+    MoneyEdit *balance_;
+    QuantityEdit *points_;
     QTabWidget *tabs_;
     MemberDetailsPage *details_;
     PackagePanel *package_ = nullptr; // only for new members

@@ -2,7 +2,9 @@
 
 #include "core/comma_text.h"
 #include "core/station_settings.h"
+#include "rules/front_rights.h"
 #include "screens/ordering/state_notes.h"
+#include "screens/ordering/tfchange_timeprice.h"
 #include "screens/ordering/tfmovefood.h"
 #include "ui/forms/popup_menu.h"
 
@@ -26,7 +28,9 @@ const std::map<LineCommand, StateCommand> stateCommands = {
 bool LineCommands::Run(LineCommand command, int line)
 {
     switch (command) {
-    case MoveToTable: return MayMoveDishes() && tfmovefood(dm_, order_, line).exec() == QDialog::Accepted;
+    case MoveToTable:
+        RequireRight(FrontRight::moveDishes);
+        return tfmovefood(dm_, order_, line).exec() == QDialog::Accepted;
     case Hurry: return commands_.HurryItem({line}, PrinterIni::printsHurryTickets.In(dm_.printer));
     case OneMore: return commands_.ChangeQuantity(line, QuantityChange::OneMore);
     case OneLess: return commands_.ChangeQuantity(line, QuantityChange::OneLess);
@@ -36,6 +40,7 @@ bool LineCommands::Run(LineCommand command, int line)
     case Gift: return commands_.GiftItem(line);
     case OrderingEmployee: return commands_.SetOrderingEmployee(line);
     case ConfirmWeight: return commands_.ConfirmWeight(line);
+    case ChangePrice: return commands_.ChangeMarketPrice(line, TFchange_timeprice::AskNewPrice);
     default: break;
     }
     const auto [state, wholeOrder] = stateCommands.at(command);
@@ -55,6 +60,7 @@ QString LineCommands::Caption(LineCommand command, const OrderLine &line)
     case Gift: return line.IsGift() ? "取消赠送" : "此菜赠送";
     case OrderingEmployee: return "下单员工";
     case ConfirmWeight: return "菜品称重确认";
+    case ChangePrice: return "更改项目单价";
     default: break;
     }
     const auto [state, wholeOrder] = stateCommands.at(command);
@@ -70,6 +76,7 @@ QString LineCommands::Remark(const OrderLine &line)
 bool LineCommands::Fits(LineCommand command, const OrderLine &line)
 {
     if (command == OneMore || command == OneLess || command == ChangeQuantity) return line.CanChangeQuantity();
+    if (command == ChangePrice) return line.IsToBePriced();
     return command != ConfirmWeight || line.CanBeWeighed();
 }
 
@@ -96,7 +103,8 @@ void LineCommands::Fill(PopupMenu &menu, const OrderLine &line, const std::funct
     for (const LineCommand command : {AllAtOnce, AllUrgent, AllHeld, AllStarted}) add(whole, command);
     menu.addSeparator();
     for (const LineCommand command : {Hurry, OneMore, OneLess, ChangeQuantity}) add(menu, command);
-    if (Fits(ConfirmWeight, line)) add(menu, ConfirmWeight);
+    for (const LineCommand command : {ConfirmWeight, ChangePrice})
+        if (Fits(command, line)) add(menu, command);
     menu.addSeparator();
     add(menu, DeleteOrReturn);
     if (line.IsSaved()) add(menu, MoveToTable);

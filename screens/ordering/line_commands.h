@@ -15,6 +15,7 @@ enum class LineCommand {
     Gift = 707,
     OrderingEmployee = 708,
     ConfirmWeight = 712,
+    ChangePrice = 713,
     AtOnce = 801,
     Urgent = 802,
     Held = 803,

@@ -10,7 +10,7 @@ std::vector<Column> LineColumns()
     return {
         {"选择", "ticked", CheckBox{}}, {"状态", "cpztmc"},
         {"菜品名称", "cpmc"},           {"单位", "cpdw"},
-        {"单价", "cpdj", Amount{}},     {"数量", "cpsl", Quantity{}},
+        {"单价", "cpdj", Amount{}},     {"数量", "cpsl", Shortest{}},
         {"总金额", "cpzje", Amount{}},  {"菜品小类", "cpxlmc"},
     };
 }

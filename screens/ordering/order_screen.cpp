@@ -8,7 +8,6 @@
 #include "ui/forms/commands.h"
 
 #include <QKeyEvent>
-#include <QScopeGuard>
 
 OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
     : TFbaseform("增加消费"), dm_(dm), order_(OpenOrder(dm, bill.number)),
@@ -35,12 +34,11 @@ int OrderScreen::CurrentAutoid() const
 
 bool OrderScreen::AddDish(const DishPick &pick)
 {
-    if (!commands_.AddDish(pick)) {
-        ShowOrder(); // others may have taken the last portions: the list tells it now
-        return false;
-    }
-    ShowNewest();
-    return true;
+    bool isAdded = false;
+    ShowErrorsOf([&] { isAdded = commands_.AddDish(pick); });
+    if (isAdded) ShowNewest();
+    else ShowOrder(); // others may have taken the last portions: the list tells it now
+    return isAdded;
 }
 
 void OrderScreen::AddTemporaryDish()
@@ -64,9 +62,11 @@ void OrderScreen::ShowToGuests(Lamp lamp, Money amount) const
 
 void OrderScreen::ButtonCommand(LineCommand command)
 {
-    const auto show = qScopeGuard([this] { ShowOrder(); });
     const OrderLine *line = CurrentLine();
-    if (line && lineCommands_.Run(command, line->position)) ShowTotalToGuests();
+    bool isChanged = false;
+    ShowErrorsOf([&] { isChanged = line && lineCommands_.Run(command, line->position); });
+    ShowOrder();
+    if (isChanged) ShowTotalToGuests();
 }
 
 void OrderScreen::ListenToLineKeys()
@@ -95,13 +95,16 @@ void OrderScreen::PrintList() { PrintOrderList(dm_, order_); }
 void OrderScreen::Save(OrderingEnd next)
 {
     ShowTotalToGuests();
-    if (saver_.Save()) done(next == OrderingEnd::Settle ? Accepted : Rejected);
+    ShowErrorsOf([this] { saver_.Save(); });
+    if (saver_.HasSaved()) done(next == OrderingEnd::Settle ? Accepted : Rejected);
     else ShowRest();
 }
 
 void OrderScreen::reject()
 {
-    if (saver_.MayClose()) done(Rejected);
+    bool mayClose = false;
+    ShowErrorsOf([&] { mayClose = saver_.MayClose(); });
+    if (mayClose) done(Rejected);
     else ShowRest();
 }
 

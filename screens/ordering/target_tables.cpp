@@ -21,14 +21,10 @@ std::vector<TransferTarget> TargetTables::Value() const
     return targets;
 }
 
-bool TargetTables::Hold(QTreeWidgetItem &node)
+void TargetTables::Hold(QTreeWidgetItem &node)
 {
-    for (int child = 0; child < node.childCount(); ++child)
-        if (!Hold(*node.child(child))) return false;
-    if (TableOf(&node).isEmpty() || held_.contains(&node)) return true;
-    auto lock = TableLock::Take(node.text(0));
-    if (lock) held_.emplace(&node, std::move(*lock));
-    return lock.has_value();
+    for (int child = 0; child < node.childCount(); ++child) Hold(*node.child(child));
+    if (!TableOf(&node).isEmpty() && !held_.contains(&node)) held_.emplace(&node, TableLock::Take(node.text(0)));
 }
 
 void TargetTables::Release(QTreeWidgetItem &node)

@@ -12,7 +12,7 @@ public:
     std::vector<TransferTarget> Value() const;
 
 private:
-    bool Hold(QTreeWidgetItem &node); // all tables below it, up to the first that is refused
+    void Hold(QTreeWidgetItem &node); // all tables below it, up to the first that is refused
     void Release(QTreeWidgetItem &node);
     bool ShowTicks(QTreeWidgetItem &node); // is all of it held?
 

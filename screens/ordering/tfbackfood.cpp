@@ -7,14 +7,14 @@
 
 tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "菜品信息")
 {
-    const Money most = task.returnable;
+    const Quantity most = task.returnable;
     AddField("菜品名称：", new ShownText(task.line.name));
     AddField("编号：", new ShownText(task.line.dish));
     AddField("可退数量：", new ShownText(most.Shortest()));
     AddField("单位：", new ShownText(task.line.unit));
 
     AddGroup("退菜");
-    auto *quantity = AddField("退菜数量：", new MoneyEdit(task.preset, 0));
+    auto *quantity = AddField("退菜数量：", new QuantityEdit(task.preset, 0));
     quantity->setEnabled(!task.onlyWhole);
     auto *reason = AddField("退菜原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Return).List()));
     auto *whole = AddField({}, new TickEdit("整单退菜", false));
@@ -25,7 +25,7 @@ tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "�
     MustBeNumber(quantity, "数量输入不正确。请重新输入！");
     const auto counts = [=] { return quantity->isEnabled(); };
     Check(
-        quantity, [=] { return !counts() || quantity->Value() > Money{}; }, "退菜数量只能是大于零的数值！");
+        quantity, [=] { return !counts() || quantity->Value() > Quantity{}; }, "退菜数量只能是大于零的数值！");
     Check(
         quantity, [=] { return !counts() || quantity->Value() <= most; },
         "退菜数量不允许大于最大的可退数量[" + most.Shortest() + "]！");

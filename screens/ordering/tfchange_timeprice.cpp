@@ -11,7 +11,7 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
     AddField("菜品名称：", new ShownText(dish));
     price_ = AddField("菜品单价：",
                       (new MoneyEdit(MarketPrices(DM()).Remembered(dish).value_or(preset.price)))->AllowNegative());
-    quantity_ = AddField("菜品数量：", new MoneyEdit(preset.quantity));
+    quantity_ = AddField("菜品数量：", new QuantityEdit(preset.quantity));
     remember_ = AddField({}, new TickEdit("自动记忆此菜品价格(当天有效)", false));
     remember_->setToolTip("选择自动记忆后，当天再次消费该菜品时，会自动显示当前设置的价格。");
 
@@ -20,7 +20,8 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
     Check(
         price_, [this] { return price_->Value() >= Money{}; }, "菜品单价设置不正确。不允许为负数！");
     Check(
-        quantity_, [this] { return quantity_->Value() > Money{}; }, "菜品的消费数量设置不正确。它只能是大于零的数值！");
+        quantity_, [this] { return quantity_->Value() > Quantity{}; },
+        "菜品的消费数量设置不正确。它只能是大于零的数值！");
     OnAnswer([=, this] {
         if (remember_->Value()) MarketPrices(DM()).Remember(dish, price_->Value());
         return MarketPrice{price_->Value(), quantity_->Value()};

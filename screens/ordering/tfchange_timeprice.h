@@ -14,6 +14,7 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
-    MoneyEdit *price_, *quantity_;
+    MoneyEdit *price_;
+    QuantityEdit *quantity_;
     TickEdit *remember_;
 };

@@ -68,7 +68,9 @@ void tfmovefood::Confirm()
     } else if (!target_) {
         ShowMessageBox("请选择要转入的目标餐台！");
         shownTarget_->setFocus();
-    } else if (const auto lock = TableLock::Take(target_->name)) {
-        if (transfer_.Move(lines_->Value(), *target_, tellKitchen_->isChecked())) accept();
+    } else {
+        const TableLock lock = TableLock::Take(target_->name);
+        transfer_.Move(lines_->Value(), *target_, tellKitchen_->isChecked());
+        accept();
     }
 }

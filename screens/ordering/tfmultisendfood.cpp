@@ -37,7 +37,8 @@ void tfmultisendfood::Confirm()
     } else if (targets.empty()) {
         ShowMessageBox("请选择菜品将要复制到的目标餐台！");
         tables_->setFocus();
-    } else if (transfer_.MayCopy(lines, onScreen_)) {
+    } else {
+        transfer_.MustBeAvailable(lines, onScreen_);
         transfer_.Copy(lines, targets);
         accept();
     }

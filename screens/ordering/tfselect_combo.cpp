@@ -23,7 +23,7 @@ tfselect_combo::tfselect_combo(SetMenuChoice &choice) : ChoiceDialog("添加套�
             {"编码", "cpxx_bh", PlainText{}, Footer::Count},
             {"菜品名称", "cpxx_mc"},
             {"单位", "cpxx_dw"},
-            {"数量", "cpsl", Quantity{}},
+            {"数量", "cpsl", Shortest{}},
             {"单价", "cpdj", Amount{}},
             {"沽清数量", "gqsl"},
         },

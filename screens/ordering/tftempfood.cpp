@@ -15,7 +15,7 @@ tftempfood::tftempfood() : AnswerDialog("新增临时菜品", "临时菜品"), u
     auto *price = AddField("菜品单价：", new MoneyEdit);
     const auto units = [this] { return OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc"); };
     auto *unit = AddField("计价单位：", new ChoiceEdit(units()));
-    auto *quantity = AddField("添加数量：", new MoneyEdit(Money::Whole(1)));
+    auto *quantity = AddField("添加数量：", new QuantityEdit(Quantity::Whole(1)));
     auto *cost = AddField("成 本 价：", new MoneyEdit);
     auto *note = AddField("制作说明：", new TextEdit);
 
@@ -36,7 +36,7 @@ tftempfood::tftempfood() : AnswerDialog("新增临时菜品", "临时菜品"), u
     Required(category, "菜品类别尚未选择！");
     Required(unit, "请为商品选择一个将要使用的计价单位！");
     Check(
-        quantity, [=] { return quantity->Value() > Money{}; }, "添加数量只能是大于零的数值！");
+        quantity, [=] { return quantity->Value() > Quantity{}; }, "添加数量只能是大于零的数值！");
     AskIfNotPrintable(name);
     AskIfNotPrintable(note);
     OnAnswer([=, this] {

@@ -24,7 +24,7 @@ CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项�
 {
     const auto itemOf = [this](const Row &row) -> CardItem & { return items_[size_t(row.Int("place"))]; };
     const auto retyped = [=](const Row &row, Money typed) {
-        itemOf(row).taken = typed;
+        itemOf(row).taken = typed.As<Quantity>();
         return RowOf(row.Int("place"), itemOf(row));
     };
     list_ = new Grid(
@@ -33,8 +33,8 @@ CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项�
             {"项目名称", "cpmc"},
             {"类型", "lxmc"},
             {"可用次/分钟", "kysl"},
-            {"本单消费次/分钟", "bcxfsl", Quantity{}},
-            {.caption = "本单扣除次/分钟", .field = "dckc", .format = Quantity{}, .retyped = retyped},
+            {"本单消费次/分钟", "bcxfsl", Shortest{}},
+            {.caption = "本单扣除次/分钟", .field = "dckc", .format = Shortest{}, .retyped = retyped},
         },
         "place");
     list_->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) {

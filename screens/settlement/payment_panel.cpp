@@ -18,9 +18,7 @@
 namespace {
 
 constexpr int numberBeforeButtons = 8; // in the object names of the tenders' buttons
-
-// The tenders stand in two blocks, each a column of buttons, one of amounts and a gap.
-constexpr int tendersInBlock = 3, columnsInBlock = 3;
+constexpr int widthOfTenders = 104;
 
 } // namespace
 
@@ -68,10 +66,9 @@ QWidget *PaymentPanel::MakeTenders()
     auto *rows = new QGridLayout(tenders_);
     rows->setContentsMargins(0, 0, 0, 0);
     rows->setHorizontalSpacing(8);
-    rows->setVerticalSpacing(6);
-    for (const int column : {1, 4}) rows->setColumnStretch(column, 1);
-    rows->setColumnMinimumWidth(2, 14);
-    for (const int column : {0, 3}) rows->setColumnMinimumWidth(column, 104);
+    rows->setVerticalSpacing(4);
+    rows->setColumnMinimumWidth(0, widthOfTenders);
+    rows->setColumnStretch(1, 1);
     return tenders_;
 }
 
@@ -81,9 +78,7 @@ void PaymentPanel::OfferWays()
     paid_.clear();
     offered_ = settlement_.ways;
     auto *rows = static_cast<QGridLayout *>(tenders_->layout());
-    const bool isOneBlock = std::ranges::count_if(
-                                offered_, [](const auto &way) { return way.tender != Tender::Cash; }) <= tendersInBlock;
-    for (int place = 0; const auto &[tender, name] : offered_) {
+    for (int row = 0; const auto &[tender, name] : offered_) {
         if (tender == Tender::Cash) continue;
         auto *button = PlainButton(IsTouchScreen() ? name : name + '(' + TenderKey(tender).toString() + ')',
                                    [this, tender = tender] { onTender(tender); });
@@ -92,10 +87,8 @@ void PaymentPanel::OfferWays()
         auto *amount = new ShownText;
         amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
         paid_.push_back({tender, amount});
-        const int row = place % tendersInBlock, column = place / tendersInBlock * columnsInBlock;
-        rows->addWidget(button, row, column);
-        rows->addWidget(amount, row, column + 1, 1, isOneBlock ? -1 : 1); // in line with the other amounts
-        ++place;
+        rows->addWidget(button, row, 0);
+        rows->addWidget(amount, row++, 1); // in line with the other amounts
     }
 }
 

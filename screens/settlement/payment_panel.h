@@ -1,11 +1,11 @@
 #pragma once
 
 #include "rules/settlement/settlement.h"
+#include "ui/forms/money_edit.h"
 
 #include <QWidget>
 
 class Grid;
-class MoneyEdit;
 class QBoxLayout;
 class QCheckBox;
 class ShownText;

@@ -85,7 +85,8 @@ void SettlementScreen::Begin(PaymentPanel &payments)
 
 void SettlementScreen::Do(const std::function<SettlementChange()> &command)
 {
-    const SettlementChange change = command();
+    SettlementChange change = SettlementChange::None;
+    ShowErrorsOf([&] { change = command(); });
     if (change == SettlementChange::Price) {
         ShowSettlement();
         announcement_->start();
@@ -122,11 +123,19 @@ void SettlementScreen::Commit()
         if (word == LastWord::NotYet) return;
         printsBill_ = word == LastWord::SettleAndPrint;
     }
-    switch (SettlementCommit(dm_).Commit(settlement_)) {
-    case SettlementEnd::Settled: return accept();
-    case SettlementEnd::Refused: ShowSettlement(); break; // the member's balance may be another one now
-    case SettlementEnd::Stale: LoadAgain(); break;
-    }
+    bool isSettled = false, isStale = false;
+    ShowErrorsOf([&] {
+        try {
+            SettlementCommit(dm_).Commit(settlement_);
+            isSettled = true;
+        } catch (const StaleBills &) {
+            isStale = true;
+            throw;
+        }
+    });
+    if (isSettled) return accept();
+    if (isStale) LoadAgain();
+    else ShowSettlement(); // the member's balance may be another one now
     payments_->GoToCash();
 }
 

@@ -31,15 +31,16 @@ void tfsettlement_any_agio::AddRateField()
 {
     auto *all = AddField({}, new TickEdit("全选/全部取消选择", false));
     connect(all, &QCheckBox::toggled, this, [this](bool on) { TickAll(on); });
-    rate_ = AddField("折扣比例：", new CashEdit(Money::Whole(1)));
+    rate_ = AddField("折扣比例：", new TillEdit<Rate>(Rate::Whole(1)));
     AddButtonBeside(rate_, "打折", [this] { Discount(); });
     OnEnterIn(rate_, [this] { Discount(); });
 }
 
 void tfsettlement_any_agio::AddBoxesForFingers()
 {
-    AddBox("设置已选菜品折扣为：", "设置已选项目的折扣为：", [this](Money rate) {
-        return rate <= Money{} || rate > Money::Whole(1) ? "项目折扣只能是大于0小于1的数值！" : discount_.SetRate(rate);
+    AddBox("设置已选菜品折扣为：", "设置已选项目的折扣为：", [this](Money typed) {
+        const Rate rate = typed.As<Rate>();
+        return rate <= Rate{} || rate > Rate::Whole(1) ? "项目折扣只能是大于0小于1的数值！" : discount_.SetRate(rate);
     });
     NextColumn();
     AddBox("设置已选菜品单价为：", "设置已选项目的单价为：",
@@ -76,10 +77,10 @@ Grid *tfsettlement_any_agio::MakeList()
     const auto lineOf = [this](const Row &row) -> SettlementLine & {
         return *std::ranges::find(discount_.lines, row.Int("autoid"), &SettlementLine::position);
     };
-    const auto retyped = [=](Money SettlementLine::*field) -> decltype(Column::retyped) {
+    const auto retyped = [=](auto change) -> decltype(Column::retyped) {
         if (IsTouchScreen()) return {}; // a tap anywhere ticks the line
         return [=](const Row &row, Money typed) {
-            if (!lineOf(row).IsReturn()) lineOf(row).*field = typed; // a return follows the line that it returns
+            if (!lineOf(row).IsReturn()) change(lineOf(row), typed); // a return follows the line that it returns
             return RowOf(lineOf(row));
         };
     };
@@ -91,14 +92,14 @@ Grid *tfsettlement_any_agio::MakeList()
             {.caption = "单价",
              .field = "cpdj",
              .format = Amount{},
-             .retyped = retyped(&SettlementLine::price),
+             .retyped = retyped([](SettlementLine &line, Money price) { line.price = price; }),
              .takesMinus = true},
             {.caption = "折扣",
              .field = "cpdzl",
-             .format = Quantity{},
-             .retyped = retyped(&SettlementLine::rate),
+             .format = Shortest{},
+             .retyped = retyped([](SettlementLine &line, Money rate) { line.rate = rate.As<Rate>(); }),
              .takesMinus = true},
-            {"数量", "cpsl", Quantity{}},
+            {"数量", "cpsl", Shortest{}},
             {"菜品小类", "cpxlmc"},
             {"状态", "cpztmc"},
         },
@@ -128,7 +129,7 @@ void tfsettlement_any_agio::TickAll(bool on)
 
 void tfsettlement_any_agio::Discount()
 {
-    const auto rate = Money::Parse(rate_->text()).value_or(Money::Whole(-1)); // an empty box gives nothing free
+    const auto rate = Rate::Parse(rate_->text()).value_or(Rate::Whole(-1)); // an empty box gives nothing free
     const QString refusal = discount_.SetRate(rate);
     list_->SetRows(RowsOf(discount_.lines));
     Refuse(discount_.HasTicks() ? static_cast<QWidget *>(rate_) : list_, refusal);

@@ -23,7 +23,7 @@ private:
     void Accept();
 
     AnyDiscount &discount_;
-    MoneyEdit *rate_ = nullptr; // not on touch screens, where each amount is asked for
-    Money appliedRate_ = Money::Whole(1);
+    RateEdit *rate_ = nullptr; // not on touch screens, where each amount is asked for
+    Rate appliedRate_ = Rate::Whole(1);
     Grid *list_;
 };

@@ -56,7 +56,7 @@ QWidget *tfsettlement_plan_agio::MakeRules()
                                     {"对菜品小类特殊折扣", "菜品小类"},
                                     {"对单个菜品项目特殊折扣", "菜品项目"}}) {
         rules_.push_back(new Grid({{item, "xmmc"},
-                                   {"折扣比例", "dzbl", Quantity{}},
+                                   {"折扣比例", "dzbl", Shortest{}},
                                    {"消费满多少元开始打折", "tjje"},
                                    {"消费某个项目后打折", "tjxmmc"}},
                                   "xmmc"));

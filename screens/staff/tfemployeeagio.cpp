@@ -7,9 +7,9 @@
 ListPage::Description CommissionRuleList(bool forBills)
 {
     const Column way{"计算提成方式", "ygtc_tcfs", Choice{"按消费金额", "按消费次数"}};
-    const std::vector<Column> ofBills = {{"员工类型", "yglx_mc"}, way, {"提成金额或比例", "ygtc_tcjebl", Quantity{}}};
+    const std::vector<Column> ofBills = {{"员工类型", "yglx_mc"}, way, {"提成金额或比例", "ygtc_tcjebl", Shortest{}}};
     const std::vector<Column> ofDishes = {
-        {"提成菜品", "cpxx_mc"}, {"提成员工类型", "yglx_mc"}, way, {"提成比例或金额", "ygtc_tcjebl", Quantity{}}};
+        {"提成菜品", "cpxx_mc"}, {"提成员工类型", "yglx_mc"}, way, {"提成比例或金额", "ygtc_tcjebl", Shortest{}}};
     return {.what = forBills ? "整单提成" : "菜品提成", .key = "id", .columns = forBills ? ofBills : ofDishes};
 }
 

@@ -27,7 +27,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
                            new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.mayLogIn ? "1" : "0"));
     auto *waiver = AddField("免单限额：", new MoneyEdit(old.waiverLimit));
     waiver->setObjectName("limit");
-    auto *rate = AddField("任意打折上限：", new MoneyEdit(old.lowestRate));
+    auto *rate = AddField("任意打折上限：", new RateEdit(old.lowestRate));
     AddNote("注:0表示无任意折限制。0.8表示上限为八折,1表示不能进行打折。");
     auto *remark = AddField("备    注：", new TextEdit(old.remark));
     auto *card = AddField("识别卡编号：", new CodeEdit(old.card, 50));
@@ -59,7 +59,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     Check(
         password, [=] { return password->Value() == repeated->Value(); }, "两次输入的操作员登录密码不一致。请检查！");
     Check(
-        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); },
+        rate, [=] { return rate->Value() >= Rate{} && rate->Value() <= Rate::Whole(1); },
         "任意打折上限只能是0~1之间的数值！0.8表示八折。");
     Required(group, "请选择当前操作员所属的权限组！");
     SaveTo(operators, [=] {

@@ -56,8 +56,8 @@ void tfgoodsedit::AddGoods()
 
 void tfgoodsedit::AddStock()
 {
-    leastStock_ = AddField("库存下限：", new MoneyEdit(old_.alarmBelow, 0));
-    keeps_ = AddField("保质期限：", MoneyEdit::Whole(old_.daysItKeeps));
+    leastStock_ = AddField("库存下限：", new QuantityEdit(old_.alarmBelow, 0));
+    keeps_ = AddField("保质期限：", QuantityEdit::Whole(old_.daysItKeeps));
     AddTextBeside(keeps_, "天");
     state_ = AddField("物料状态：", new ChoiceEdit({{"0", "正常使用"}, {"1", "停止使用"}}, old_.isStopped ? "1" : "0"));
     neverBeyondStock_ = AddField("", new TickEdit("库存不足时，不允许出库", old_.neverBelowStock));
@@ -170,7 +170,8 @@ void tfgoodsedit::StartNext()
     proposedCode_ = goods_.ProposedCode();
     code_->setText(proposedCode_);
     for (TextEdit *field : {name_, barcode_, remark_}) field->clear();
-    for (MoneyEdit *field : {cost_, leastStock_, keeps_}) field->SetValue({});
+    cost_->SetValue({});
+    for (QuantityEdit *field : {leastStock_, keeps_}) field->SetValue({});
     state_->setCurrentIndex(0);
     isSold_->setChecked(false);
     name_->setFocus(Qt::TabFocusReason);

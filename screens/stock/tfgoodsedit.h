@@ -34,7 +34,8 @@ private:
 
     TextEdit *code_, *name_, *barcode_, *remark_, *dishCode_;
     ChoiceEdit *type_, *unit_, *state_;
-    MoneyEdit *cost_, *leastStock_, *keeps_, *price_, *memberPrice_;
+    MoneyEdit *cost_, *price_, *memberPrice_;
+    QuantityEdit *leastStock_, *keeps_;
     TickEdit *neverBeyondStock_, *isSold_;
     CategoryEdit *category_;
     QGroupBox *dish_;

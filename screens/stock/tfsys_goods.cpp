@@ -101,9 +101,9 @@ ListPage::Description tfsys_goods::EditConversion()
                     {"所属分类", "splx_mc"},
                     {"基本单位", "spxx_dw"},
                     {"小单位", "dwzh_xdw"},
-                    {"比例", "dwzh_xdwzhbl", Quantity{}},
+                    {"比例", "dwzh_xdwzhbl", Shortest{}},
                     {"大单位", "dwzh_ddw"},
-                    {"比例", "dwzh_ddwzhbl", Quantity{}}},
+                    {"比例", "dwzh_ddwzhbl", Shortest{}}},
         .rows = [this] { return conversions_.List(); },
         .help = HelpText(
             "物料单位换算设置",

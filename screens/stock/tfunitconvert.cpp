@@ -13,8 +13,8 @@ tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &uni
     const std::vector<Option> offered = WithFirst({}, OptionsOf(units.ForGoods(), "dw_mc", "dw_mc"));
     AddField("物料名称：", new ShownText(goods.Text("spxx_mc")));
     AddField("物料基本单位：", new ShownText(base));
-    const OtherUnit small = AddUnit("小单位", offered, goods.Text("dwzh_xdw"), goods.Amount("dwzh_xdwzhbl"));
-    const OtherUnit big = AddUnit("大单位", offered, goods.Text("dwzh_ddw"), goods.Amount("dwzh_ddwzhbl"));
+    const OtherUnit small = AddUnit("小单位", offered, goods.Text("dwzh_xdw"), goods.Quantity("dwzh_xdwzhbl"));
+    const OtherUnit big = AddUnit("大单位", offered, goods.Text("dwzh_ddw"), goods.Quantity("dwzh_ddwzhbl"));
     AddNote(
         "注：换算比例是指：商品的一个基本计量单位包含多少个小计量单位；\n　　或者说商品的一个大计量单位包含多少个基本计量单位。");
 
@@ -31,18 +31,18 @@ tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &uni
 }
 
 tfunitconvert::OtherUnit tfunitconvert::AddUnit(const QString &what, const std::vector<Option> &units,
-                                                const QString &unit, Money ratio)
+                                                const QString &unit, Quantity ratio)
 {
-    const OtherUnit other{AddField(what + "：", new ChoiceEdit(units, unit)), new MoneyEdit(ratio, 0)};
+    const OtherUnit other{AddField(what + "：", new ChoiceEdit(units, unit)), new QuantityEdit(ratio, 0)};
     AddTextBeside(other.unit, "和基本单位的换算比例为");
     AddFieldBeside(other.unit, other.ratio);
     Check(
-        other.unit, [=] { return other.ratio->Value() == Money{} || !other.unit->Value().isEmpty(); },
+        other.unit, [=] { return other.ratio->Value() == Quantity{} || !other.unit->Value().isEmpty(); },
         "请选择该物料要使用的" + what + "！");
     Check(
-        other.ratio, [=] { return other.ratio->Value() != Money{} || other.unit->Value().isEmpty(); },
+        other.ratio, [=] { return other.ratio->Value() != Quantity{} || other.unit->Value().isEmpty(); },
         what + "和基本单位的换算比例不允许为零！");
     Check(
-        other.ratio, [=] { return other.ratio->Value() >= Money{}; }, what + "和基本单位的换算比例不允许小于零！");
+        other.ratio, [=] { return other.ratio->Value() >= Quantity{}; }, what + "和基本单位的换算比例不允许小于零！");
     return other;
 }

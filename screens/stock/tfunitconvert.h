@@ -15,7 +15,7 @@ public:
 private:
     struct OtherUnit {
         ChoiceEdit *unit;
-        MoneyEdit *ratio;
+        QuantityEdit *ratio;
     };
-    OtherUnit AddUnit(const QString &what, const std::vector<Option> &units, const QString &unit, Money ratio);
+    OtherUnit AddUnit(const QString &what, const std::vector<Option> &units, const QString &unit, Quantity ratio);
 };

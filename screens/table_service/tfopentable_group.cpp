@@ -124,9 +124,12 @@ void tfopentable_group::Press(const TTableInfo &table)
 void tfopentable_group::Save()
 {
     if (!party_->TakeTyped()) return;
-    switch (task_.accept(orderNext_ && orderNext_->isChecked())) {
-    case Missing::Nothing: return accept();
-    case Missing::Waiters: return party_->GoToWaiters();
-    default: return tables_->setFocus();
+    tables_->setFocus(); // where he goes on when it is refused
+    try {
+        task_.accept(orderNext_ && orderNext_->isChecked());
+    } catch (const Incomplete &) {
+        party_->GoToWaiters();
+        throw;
     }
+    accept();
 }

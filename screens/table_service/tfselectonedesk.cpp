@@ -117,5 +117,5 @@ void tfselectonedesk::Confirm()
 {
     if (!choice_) return ShowMessageBox("请选择一个餐台！");
     lock_ = TableLock::Take(choice_->displayName);
-    if (lock_) accept();
+    accept();
 }

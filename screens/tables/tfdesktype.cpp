@@ -109,7 +109,7 @@ void tfdesktype::AddItems(const Rows &items)
     items_ = new Grid({{.caption = "菜品编号", .field = "zdjd_cpbh", .footer = Footer::Count},
                        {"菜品名称", "cpxx_mc"},
                        {"计量单位", "cpxx_dw"},
-                       {.caption = "添加数量", .field = "zdjd_cpsl", .format = Quantity{}, .footer = Footer::Sum}},
+                       {.caption = "添加数量", .field = "zdjd_cpsl", .format = Shortest{}, .footer = Footer::Sum}},
                       "zdjd_cpbh");
     items_->SetEmptyText("还没有菜品，点击“选择菜品”可以添加。");
     items_->SetRows(items);

@@ -12,7 +12,7 @@ tfdesktype_addfood::tfdesktype_addfood(const Rows &listed) : EditDialog("新增�
     unit_ = AddField("计量单位：", new ShownText);
     smallCategory_ = AddField("菜品小类：", new ShownText);
     bigCategory_ = AddField("菜品大类：", new ShownText);
-    auto *quantity = AddField("菜品数量：", new MoneyEdit(Money::Whole(1)));
+    auto *quantity = AddField("菜品数量：", new QuantityEdit(Quantity::Whole(1)));
 
     Required(dish, "请选择要自动添加的菜品！");
     Check(
@@ -23,7 +23,7 @@ tfdesktype_addfood::tfdesktype_addfood(const Rows &listed) : EditDialog("新增�
         },
         "该菜品已经添加过了！");
     Check(
-        quantity, [=] { return quantity->Value() > Money{}; }, "菜品数量必须大于零！");
+        quantity, [=] { return quantity->Value() > Quantity{}; }, "菜品数量必须大于零！");
     OnSave([=, this] {
         item_ = MakeRow({{"zdjd_cpbh", dish->Value()},
                          {"dish", dish_->Id()},

@@ -46,8 +46,7 @@ ListPage::Description tfsys_desk::EditTable()
         .mayChange = Free("修改"),
         .edit = [this](const Row *row) -> std::optional<QString> {
             if (!row) return tfdeskedit(tables_, types_, areas_, nullptr).Run();
-            const auto held = TableLock::Take(row->Text("ctxx_mc"));
-            if (!held) return {};
+            const TableLock held = TableLock::Take(row->Text("ctxx_mc"));
             // It may have been taken meanwhile.
             const Row table = tables_.ReadFree(SeenRow::From(*row, "ctxx_bh"), "修改");
             return tfdeskedit(tables_, types_, areas_, &table).Run();
@@ -56,8 +55,8 @@ ListPage::Description tfsys_desk::EditTable()
                       Confirmed("确定要删除该餐台信息信息吗？")},
         .remove =
             [this](const SeenRow &row) {
-                const QString name = tables_.ReadFree(row, "删除").Text("ctxx_mc");
-                if (const auto held = TableLock::Take(name)) tables_.Remove(row);
+                const TableLock held = TableLock::Take(tables_.ReadFree(row, "删除").Text("ctxx_mc"));
+                tables_.Remove(row);
             },
         .help = HelpText(
             "餐台信息设置",

@@ -26,13 +26,13 @@ Columns Joined(std::initializer_list<Columns> parts)
 Columns LineColumns(const Columns &before)
 {
     const auto unit = [](const QString &band, const QByteArray &name, const QByteArray &count) {
-        return InBand(band, {{"单位", name}, Summed("数量", count, Quantity{})});
+        return InBand(band, {{"单位", name}, Summed("数量", count, Shortest{})});
     };
     const Columns goods{{"物料编号", "bh"},
                         {"名称", "mc"},
                         {"单位", "dw"},
                         {"单价", "dj", Amount{}},
-                        Summed("数量", "sl", Quantity{}),
+                        Summed("数量", "sl", Shortest{}),
                         Summed("总金额", "zje")};
     Columns columns = Joined({InBand("基本信息", Joined({before, goods})), unit("基本单位", "jbdw", "jbsl"),
                               unit("小单位", "xdw", "xsl"), unit("大单位", "ddw", "dsl")});

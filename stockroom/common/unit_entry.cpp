@@ -23,8 +23,8 @@ UnitEntry::UnitEntry(const Texts &texts, const DocumentLine &line, Money listPri
     total_ = AddField("折算为基本单位总数量：", new ShownText({}, "footer"));
     amount_ = AddField(texts.amount, new ShownText({}, "footer"));
 
-    MoneyEdit *last = nullptr;
-    for (MoneyEdit *field : {price_, base_, big_, small_}) {
+    NumberField *last = nullptr;
+    for (NumberField *field : std::initializer_list<NumberField *>{price_, base_, big_, small_}) {
         connect(field, &QLineEdit::textChanged, this, [this] { ShowTotals(); });
         if (field->isEnabled()) last = field;
     }
@@ -43,9 +43,9 @@ void UnitEntry::AddGoods(const QString &priceCaption, Money listPrice)
                                                           {"小单位比例：", units_.HasSmall() ? small : "无"}}));
 }
 
-MoneyEdit *UnitEntry::AddCount(const QString &caption, Money count, const QString &unit, bool isUsed)
+QuantityEdit *UnitEntry::AddCount(const QString &caption, Quantity count, const QString &unit, bool isUsed)
 {
-    MoneyEdit *field = AddField(caption, MakeQuantityEdit(count));
+    QuantityEdit *field = AddField(caption, MakeQuantityEdit(count));
     field->setEnabled(isUsed);
     if (isUsed) AddTextBeside(field, unit);
     return field;

@@ -24,12 +24,14 @@ protected:
 
 private:
     void AddGoods(const QString &priceCaption, Money listPrice);
-    MoneyEdit *AddCount(const QString &caption, Money count, const QString &unit, bool isUsed);
+    QuantityEdit *AddCount(const QString &caption, Quantity count, const QString &unit, bool isUsed);
     void ShowTotals();
 
     const DocumentLine line_;
     const UnitConversion units_;
-    MoneyEdit *price_, *base_, *big_, *small_, *first_;
+    MoneyEdit *price_;
+    QuantityEdit *base_, *big_, *small_;
+    NumberField *first_;
     ShownText *total_, *amount_;
 };
 

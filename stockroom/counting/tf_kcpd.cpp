@@ -208,11 +208,11 @@ void TF_kcpd::Pick(const Row &goods)
     picked_ = goods.Text("spxx_bh");
     search_->setText(picked_);
     pickedName_->setText(goods.Text("spxx_mc"));
-    pickedStock_->setText(goods.Amount("kcsl").Shortest());
+    pickedStock_->setText(goods.Quantity("kcsl").Shortest());
     const auto row = std::ranges::find_if(list_->AllRows(),
                                           [this](const Row &one) { return SameCode(one.Text("bh"), picked_); });
     const bool wasCounted = row != list_->AllRows().end() && row->Flag("pdzt");
-    quantity_->SetValue(wasCounted ? row->Amount("pdsl") : goods.Amount("kcsl"));
+    quantity_->SetValue(wasCounted ? row->Quantity("pdsl") : goods.Quantity("kcsl"));
     quantity_->setFocus(Qt::TabFocusReason);
 }
 
@@ -247,7 +247,7 @@ void TF_kcpd::CountCurrent()
     if (dialog.Run()) SetCounted(dialog.Counted());
 }
 
-void TF_kcpd::SetCounted(Money quantity)
+void TF_kcpd::SetCounted(Quantity quantity)
 {
     list_->ReplaceCurrent(CountedGoods::From(*list_->Current()).CountedAs(quantity).AsRow());
     if (!showAll_->isChecked()) list_->SetRows(list_->AllRows()); // it may leave the view

@@ -43,7 +43,7 @@ private:
     void DropPicked();
     void ConfirmPicked();
     void CountCurrent();
-    void SetCounted(Money quantity); // of the chosen row
+    void SetCounted(Quantity quantity); // of the chosen row
     void ResetCounts();
 
     std::optional<StockCount> WholeCount();
@@ -56,7 +56,7 @@ private:
     QString picked_;  // code of the goods that the search chose
     ChoiceEdit *warehouses_, *types_;
     TextEdit *search_;
-    MoneyEdit *quantity_;
+    QuantityEdit *quantity_;
     ShownText *pickedName_, *pickedStock_;
     FactsPanel *facts_;
     QRadioButton *showAll_;

@@ -9,10 +9,10 @@ namespace stockroom {
 class TF_pdsl : public TillDialog {
 public:
     TF_pdsl(const CountedGoods &goods, const QString &warehouse);
-    Money Counted() const { return counted_->Value(); }
+    Quantity Counted() const { return counted_->Value(); }
 
 private:
-    MoneyEdit *counted_;
+    QuantityEdit *counted_;
 };
 
 } // namespace stockroom

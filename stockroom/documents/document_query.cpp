@@ -51,7 +51,7 @@ Columns HeaderColumns(const DocumentProfile &profile)
     const Columns transfer{{"出货仓库", "djxx_ckckbh"},
                            {"调入仓库", "djxx_rkckbh"},
                            Summed("单据总额", "djxx_yfje"),
-                           Summed("总数量", "djxx_sl", Quantity{})};
+                           Summed("总数量", "djxx_sl", Shortest{})};
     const Columns other{TypeColumn("单据类型", "djxx_lx"), {"往来单位/出品部门", "djxx_ywdwmc"},
                         {profile.warehouse, "ckxx_mc"},    Summed("应付金额", "djxx_yfje"),
                         Summed("实付金额", "djxx_sfje"),   Summed("优惠金额", "djxx_yhje")};

@@ -14,7 +14,7 @@ TF_tempsp::TF_tempsp(const std::optional<Named> &warehouse)
                                                           {"物料类型", "splx_mc"},
                                                           {"单位", "spxx_dw"},
                                                           {"单价", "spxx_dj", Amount{}},
-                                                          {"库存数量", "kcsl", Quantity{}}})),
+                                                          {"库存数量", "kcsl", Shortest{}}})),
       picked_(new LineGrid({Counted("物料编码", "bh"),
                             {"名称", "mc"},
                             {"基本单位", "dw"},

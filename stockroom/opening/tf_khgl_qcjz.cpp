@@ -83,7 +83,7 @@ void TF_khgl_qcjz::Change()
     balances_.MustBeChangeable(place);
 
     const DocumentLine listed = DocumentLine::OfGoods(*goods);
-    const DocumentLine asItStands = listed.Entered(goods->Amount("kc_cbj"), {.base = goods->Amount("kcsl")}, {});
+    const DocumentLine asItStands = listed.Entered(goods->Amount("kc_cbj"), {.base = goods->Quantity("kcsl")}, {});
     DocumentLine line = balances_.Entered(place).value_or(asItStands);
     line.goods = listed.goods;
     line.name = listed.name;

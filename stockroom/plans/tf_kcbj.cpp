@@ -21,7 +21,7 @@ ReportPage::Description BelowLimit()
                         {"基本单位", "spxx_dw"},
                         {"库存数量", "sl", threeDecimals},
                         {"库存下限", "spxx_kcxx", threeDecimals},
-                        {"保质期", "spxx_bzq", Quantity{}},
+                        {"保质期", "spxx_bzq", Shortest{}},
                         {"备注", "spxx_bz"}},
             .rows = [](const Asked &asked) { return PurchasePlans(DM().db).BelowLimit(asked.text); },
         }},

@@ -10,7 +10,7 @@ namespace {
 
 Columns Sums(const QString &band, Columns columns)
 {
-    for (Column &column : columns) column = Summed(column.caption, column.field, Quantity{});
+    for (Column &column : columns) column = Summed(column.caption, column.field, Shortest{});
     return InBand(band, columns);
 }
 
@@ -18,7 +18,7 @@ ReportPage::Description Changes()
 {
     const Columns columns = Joined({
         InBand("基本信息",
-               {{"物料编号", "bh"}, {"名称", "mc"}, {"单位", "dw"}, Summed("期初数量", "qcsl", Quantity{})}),
+               {{"物料编号", "bh"}, {"名称", "mc"}, {"单位", "dw"}, Summed("期初数量", "qcsl", Shortest{})}),
         Sums("本期入库", {{"采购进货", "cgjh"},
                           {"销售退货", "xsth"},
                           {"调拨入库", "dbrk"},

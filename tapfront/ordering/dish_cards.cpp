@@ -33,7 +33,7 @@ constexpr int wholeMenuTab = 4;
 void PaintDish(QPainter &painter, const QRect &place, const Row &dish, bool isChosen)
 {
     const bool isCounted = !dish.Text("gqsl").isEmpty();
-    const bool isOut = dish.Flag("cpxx_sflsgq") || (isCounted && dish.Amount("gqsl") <= Money{});
+    const bool isOut = dish.Flag("cpxx_sflsgq") || (isCounted && dish.Quantity("gqsl") <= Quantity{});
     PictureCard shown{.name = dish.Trimmed("cpxx_mc"),
                       .left = dish.Trimmed("cpxx_bh"),
                       .right = "￥" + dish.Amount("price").Shortest() + "/" + dish.Trimmed("cpxx_dw"),
@@ -174,7 +174,7 @@ void DishCards::PickChosen()
         LoadDishCards();
         dish = menu_.Listed(view_, dish);
     }
-    onPicked(DishPick::From(dish, Money::Whole(1)));
+    onPicked(DishPick::From(dish, Quantity::Whole(1)));
 }
 
 } // namespace tapfront

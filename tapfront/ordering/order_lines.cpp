@@ -25,8 +25,8 @@ std::vector<Column> Columns()
     return {
         {"序", "place", Number{}},     {"状态", "cpztmc"},
         {"项目名称", "cpmc"},          {"单位", "cpdw"},
-        {"单价", "cpdj", Quantity{}},  {"数量", "cpsl", Quantity{}},
-        {"金额", "cpzje", Quantity{}}, {"赠送", "is_gift", mark},
+        {"单价", "cpdj", Shortest{}},  {"数量", "cpsl", Shortest{}},
+        {"金额", "cpzje", Shortest{}}, {"赠送", "is_gift", mark},
         {"套餐", "sftc", mark},        {"称重", "to_weigh", mark},
     };
 }
@@ -82,7 +82,7 @@ void OrderLines::ShowOrder()
     for (const OrderLine &line : order_.lines)
         rows.push_back(ChangedRow(RowOf(line), {{"place", int(rows.size()) + 1}}));
     list_->GoOnAfter([&] { list_->SetRows(std::move(rows)); }); // only a deleted line is gone
-    sums_->Set("本单数量：", order_.Quantity().Shortest());
+    sums_->Set("本单数量：", order_.TotalQuantity().Shortest());
     sums_->Set("金额：", order_.Amount().Shortest());
 }
 

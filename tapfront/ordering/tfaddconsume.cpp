@@ -2,7 +2,6 @@
 
 #include "core/station_settings.h"
 #include "rules/staff/employees.h"
-#include "screens/ordering/tfchange_timeprice.h"
 #include "tapfront/ordering/dish_cards.h"
 #include "tapfront/ordering/order_lines.h"
 #include "tapfront/ordering/tfpub_select_food.h"
@@ -116,7 +115,7 @@ QLayout *tfaddconsume::MakeOtherCommands()
     add("ImgBtn14", "更改项目状态", "serving-check", [this] { ChangeItemsState(); });
     add("ImgBtn17", "项目催单", "hurry", [this] { HurryItems(); });
     add("ImgBtn22", "漏单补打", "print", [this] { PrintMissedTickets(); });
-    add("ImgBtn23", "更改项目单价", "promotion", [this] { ChangeMarketPrice(); });
+    add("ImgBtn23", "更改项目单价", "promotion", [this] { ButtonCommand(LineCommand::ChangePrice); });
     add("ImgBtn24", "菜品转台", "table", [this] { ButtonCommand(LineCommand::MoveToTable); });
     gift_ = add("ImgBtn15", "此菜赠送", "gift", [this] { ButtonCommand(LineCommand::Gift); });
     add("ImgBtn26", "打印清单", "receipt", [this] { PrintList(); });
@@ -194,17 +193,11 @@ void tfaddconsume::ChangeItemsState()
 
 void tfaddconsume::HurryItems()
 {
-    TickedLines(order_, commands_).HurryItems([this](const std::vector<OrderLine> &offered) {
+    const auto ask = [this](const std::vector<OrderLine> &offered) {
         return TFpub_select_food::AskForHurry(offered, CurrentAutoid(), PrinterIni::printsHurryTickets.In(dm_.printer));
-    });
+    };
+    ShowErrorsOf([&] { TickedLines(order_, commands_).HurryItems(ask); });
     ShowOrder();
-}
-
-void tfaddconsume::ChangeMarketPrice()
-{
-    if (!commands_.ChangeMarketPrice(CurrentAutoid(), TFchange_timeprice::AskNewPrice)) return;
-    ShowOrder();
-    ShowTotalToGuests();
 }
 
 void tfaddconsume::keyPressEvent(QKeyEvent *event)

@@ -31,7 +31,6 @@ private:
     void UpdateItemActions();
     void ChangeItemsState();
     void HurryItems();
-    void ChangeMarketPrice();
 
     OrderLines *lines_;
     DishCards *dishes_;

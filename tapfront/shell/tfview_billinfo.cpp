@@ -46,8 +46,8 @@ Grid *MakeList(const Rows &lines)
 
 QWidget *MakeSums(const Rows &lines)
 {
-    Money quantity;
-    for (const Row &line : lines) quantity += line.Amount("bkkdmx_cpsl");
+    Quantity quantity;
+    for (const Row &line : lines) quantity += line.Quantity("bkkdmx_cpsl");
     return new FactsPanel(FactsPanel::OneRow, {{"菜品数量：", quantity.Shortest(), "footer"},
                                                {"消费金额：", Due(lines).Shortest(), "amount"}});
 }

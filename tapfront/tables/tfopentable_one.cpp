@@ -107,14 +107,13 @@ void tfopentable_one::Save(bool orderNext)
 {
     bool isWhole = false;
     const int guests = guests_->text().trimmed().toInt(&isWhole);
-    if (!isWhole) ShowMessageBox("宾客人数填写错误，请检查确认！");
-    const Missing missing = isWhole ? task_.accept(
-                                          {guests, waiters_->Value(), manager_->Value(), task_.preset.note, orderNext})
-                                    : Missing::Guests;
-    if (missing == Missing::Waiters) return waiters_->setFocus();
-    if (missing == Missing::Guests) {
-        guests_->setFocus();
-        return guests_->selectAll();
+    try {
+        if (!isWhole) throw Incomplete(Missing::Guests, "宾客人数填写错误，请检查确认！");
+        task_.accept({guests, waiters_->Value(), manager_->Value(), task_.preset.note, orderNext});
+    } catch (const Incomplete &error) {
+        (error.what == Missing::Waiters ? static_cast<QWidget *>(waiters_) : guests_)->setFocus();
+        guests_->selectAll();
+        throw;
     }
     end_ = RegistrationEnd::Accepted;
     accept();

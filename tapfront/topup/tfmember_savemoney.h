@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/tdm.h"
+#include "ui/forms/money_edit.h"
 #include "ui/forms/tfbaseform.h"
 
 class MemberPanel;
-class MoneyEdit;
 class QCheckBox;
 class QComboBox;
 class QLineEdit;

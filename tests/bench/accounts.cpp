@@ -22,7 +22,7 @@ protected:
             settlement.SelectMember(
                 SettlementLoader(dm).Member(QString("%1").arg(1001 + numbers.size(), 10, 10, QChar('0'))));
             settlement.Pay(Tender::StoredValue, {settlement.Sums().due, ""});
-            EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+            SettlementCommit(dm).Commit(settlement);
             numbers << settlement.number;
         }
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_ctzt <> 1"); // cleaned
@@ -63,8 +63,7 @@ TEST_F(Accounts, Savings)
         dm.db.Execute("update c_bkjz set bkjz_gzje = 100 where bkjz_hybh = $1 and bkjz_jzrq >= $2", firm,
                       today.FirstMinute());
         const Repayments repayments(dm);
-        repayment = *repayments.Begin(
-            repayments.QueryChargedBills({today.FirstMinute(), today.LastMinute(), "", firm}));
+        repayment = repayments.Begin(repayments.QueryChargedBills({today.FirstMinute(), today.LastMinute(), "", firm}));
         repayment.By(Tender::Cash).amount = repayment.Owed() - Money::Whole(60);
     };
     Measure("repaying 20 debts, the last in part (rule)", Limit::Saving, [&] { StoreRepayment(dm, repayment); },

@@ -33,7 +33,7 @@ TEST_F(ReservationDesk, Boards)
         Booking booking = BookingAt("晚餐", day = day.addDays(1), {{"T1", "大厅1号"}, {"T2", "大厅2号"}});
         booking.phone = "13000000007";
         for (int dish = 1; dish <= 10; ++dish)
-            booking.dishes.push_back({{"P" + QString::number(dish)}, Money("1"), Money("10")});
+            booking.dishes.push_back({{"P" + QString::number(dish)}, Quantity("1"), Money("10")});
         WhenShown<TF_yd_add>([](QWidget &dialog) {
             StartClockIn(dialog);
             Press(dialog, Qt::Key_F5);

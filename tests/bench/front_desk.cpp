@@ -155,7 +155,7 @@ TEST_F(FrontDesk, TableService)
     ServingCheck check(dm);
     const Rows waiting = check.Pending({}, {});
     Measure("serving a dish (rule)", Limit::Saving,
-            [&] { check.ServingStep(ServingAction::Serve, waiting.at(next++), Money("1")); });
+            [&] { check.ServingStep(ServingAction::Serve, waiting.at(next++), Quantity("1")); });
 
     TableChoice here = taken.back(), there = free.front();
     there.bill = here.bill;

@@ -64,7 +64,7 @@ TEST_F(Stockroom, Savings)
     const auto countAll = [&] {
         count.goods.clear();
         for (const Row &goods : stocktaking.Load(main.code, {}))
-            count.goods.push_back(CountedGoods::From(goods).CountedAs(goods.Amount("kcsl") + Money("1")));
+            count.goods.push_back(CountedGoods::From(goods).CountedAs(goods.Quantity("kcsl") + Quantity("1")));
     };
     Measure("posting a count of 3,000 goods (rule)", 1000, [&] { stocktaking.Post(count); },
             {.before = countAll, .times = 5});

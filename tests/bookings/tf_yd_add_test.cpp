@@ -76,7 +76,7 @@ TEST_F(BookingsTest, DishesAreStoredOnlyWhileTheirBoxIsTicked)
 {
     Booking preset = BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}});
     preset.phone = "555";
-    preset.dishes = {{{"0201"}, Money("1"), Money("16")}};
+    preset.dishes = {{{"0201"}, Quantity("1"), Money("16")}};
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         Click(dialog, "hasDishes");
         Click(dialog, "保存(F5)");

@@ -43,6 +43,23 @@ TEST(Money, ReadsTypedAndStoredAmounts)
     }
 }
 
+// What a swap of two arguments would need.
+template <class One, class Other>
+concept Mixes = requires(One one, Other other)
+{
+    one + other;
+}
+|| requires(One one, Other other) { one < other; }
+|| std::is_constructible_v<One, Other>;
+
+TEST(Money, IsNeitherAQuantityNorARate)
+{
+    static_assert(Mixes<Money, Money>);
+    static_assert(!Mixes<Money, Quantity> && !Mixes<Quantity, Money>);
+    static_assert(!Mixes<Money, Rate> && !Mixes<Rate, Money>);
+    static_assert(!Mixes<Quantity, Rate> && !Mixes<Rate, Quantity>);
+}
+
 TEST(Money, ProductsAreExactAndRoundedOnce)
 {
     struct Case {
@@ -58,8 +75,9 @@ TEST(Money, ProductsAreExactAndRoundedOnce)
              Case{"0.01", "0.005", "1.5", "0.0001"}, // two roundings would leave 0
              Case{"99999999.99", "9999.9999", "0.5", "499999994950"},
          }) {
-        EXPECT_EQ(Money(c.price).Times(Money(c.quantity), Money(c.rate)), Money(c.amount)) << c.price;
-        EXPECT_EQ(Money(c.price).Times(Money(c.quantity)), Money(c.price).Times(Money(c.quantity), Money::Whole(1)))
+        EXPECT_EQ(Money(c.price).Times(Quantity(c.quantity), Rate(c.rate)), Money(c.amount)) << c.price;
+        EXPECT_EQ(Money(c.price).Times(Quantity(c.quantity)),
+                  Money(c.price).Times(Quantity(c.quantity), Rate::Whole(1)))
             << c.price;
     }
 }
@@ -100,7 +118,7 @@ TEST(Money, QuotientsAreRoundedOnceHalvesToEven)
              Case{"99999999999", "0.5", "199999999998"},
              Case{"12", "0", "0"},
          })
-        EXPECT_EQ(Money(c.amount).DividedBy(Money(c.divisor)), Money(c.quotient)) << c.amount << " / " << c.divisor;
+        EXPECT_EQ(Money(c.amount).DividedBy(Quantity(c.divisor)), Money(c.quotient)) << c.amount << " / " << c.divisor;
     EXPECT_EQ(Money("2.5").Rounded(0), Money("2"));
     EXPECT_EQ(Money("-0.875").Rounded(2), Money("-0.88"));
 }

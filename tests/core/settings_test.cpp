@@ -59,7 +59,6 @@ TEST_F(SettingsTest, ReadsWhatPeopleAndOtherProgramsLeave)
              Case{"Six", "sum", "missing"},
          })
         EXPECT_EQ(file.Text(c.section, c.key, "missing"), c.value) << c.section << ' ' << c.key;
-    EXPECT_EQ(file.Keys("five"), QStringList({"print_deposit_bill)", "名称", "empty", "sum", "sum"}));
 }
 
 TEST_F(SettingsTest, NumbersAndFlags)
@@ -109,7 +108,6 @@ TEST_F(SettingsTest, NamesAndValuesComeBackAsTheyWere)
                              "𠮷野家牛肉饭", "❤", "]"}) {
         file.WriteText(name, name, " 值 ");
         EXPECT_EQ(Settings("a.ini").Text(name, name), " 值 ") << name;
-        EXPECT_EQ(file.Keys(name), QStringList(name)) << name;
     }
 
     file.WriteText("a", "x", "两\r\n[b]");
@@ -160,7 +158,9 @@ TEST_F(SettingsTest, NothingIsLostWhenManyWriteAtOnce)
     }
     const Settings file("a.ini");
     for (int program = 0; program < programs; ++program)
-        EXPECT_EQ(file.Keys("program" + QString::number(program)).size(), 2 * writes);
+        for (int i = 0; i < 2 * writes; ++i)
+            EXPECT_EQ(file.Number("program" + QString::number(program), QString("%1.%2").arg(i % 2).arg(i / 2), -1),
+                      i / 2);
 }
 
 TEST_F(SettingsTest, WritesTogetherOrNotAtAll)

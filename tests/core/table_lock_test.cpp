@@ -1,5 +1,6 @@
 #include "core/table_lock.h"
 
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 namespace {
@@ -55,8 +56,7 @@ TEST_F(TableLockTest, ALockGoesWithTheLastScreenThatHoldsIt)
     }
     EXPECT_FALSE(IsLocked("A2"));
     EXPECT_FALSE(Other("A1", LockMode::Take));
-    prompts.Expect(busy);
-    EXPECT_FALSE(TableLock::Take("A1"));
+    EXPECT_EQ(RefusalOf([] { (void)TableLock::Take("A1"); }), busy);
     database.Cut(*other); // that station lost its power
-    EXPECT_TRUE(TableLock::Take("A1"));
+    EXPECT_EQ(RefusalOf([] { (void)TableLock::Take("A1"); }), "");
 }

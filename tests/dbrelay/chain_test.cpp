@@ -101,7 +101,8 @@ private:
 void Spend(Database &db)
 {
     Transaction change(db);
-    if (!MemberAccount(change).Change(member, {.balance = Money("-7"), .spending = Money("9"), .points = Money("1")}))
+    if (!MemberAccount(change).Change(member,
+                                      {.balance = Money("-7"), .spending = Money("9"), .points = Quantity("1")}))
         return;
     change.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_ssje, bkjz_czkfk, bkjz_hybcjf) "
                    "values ($1, $2, 10, 9, 7, 1)",
@@ -165,7 +166,7 @@ void Work(Database &db, const QString &turns)
         },
         [&] { CardActions(db, membersOfMemberhall).Transfer(member, somebody(), Money("3"), ""); },
         [&] { cards.Transfer(somebody(), member, Money("2"), ""); },
-        [&] { MemberPoints(db, membersOfMemberhall).Adjust(member, Money("20"), ""); },
+        [&] { MemberPoints(db, membersOfMemberhall).Adjust(member, Quantity("20"), ""); },
         [&] { Spend(db); },
         [&] { Spend(db); },
         [&] { DeleteOldestBill(db); },

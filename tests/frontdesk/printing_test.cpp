@@ -2,6 +2,7 @@
 #include "screens/table_service/tfdeposit.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/eventually.h"
+#include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
 
 #include <QDir>
@@ -22,8 +23,10 @@ protected:
     void Run(TableCommand command)
     {
         const QString table = Value("select bkkd_ctbh from c_bkkd");
-        Main().Commands().Run(command,
-                              {.code = table, .displayName = "A1", .bill = "KD1", .state = TableState::Occupied});
+        RunCommand([&] {
+            Main().Commands().Run(command,
+                                  {.code = table, .displayName = "A1", .bill = "KD1", .state = TableState::Occupied});
+        });
     }
     QString Printed()
     {

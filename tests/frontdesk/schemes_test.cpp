@@ -19,6 +19,7 @@
 #include "screens/settlement/tfsettlement_selectmember.h"
 #include "screens/settlement/tfsettlement_unique_pay.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
+#include "ui/forms/commands.h"
 
 namespace {
 
@@ -87,6 +88,18 @@ void MakePointsPlan(TF_hyjffa_add &plan)
 }
 
 } // namespace
+
+TEST_F(SchemesTest, EachSetupPageFitsASmallScreen)
+{
+    WhenShown<tfsysconfig>([](tfsysconfig &hub) {
+        for (const SetupPageEntry &page : SetupPages()) {
+            Click(hub, page.caption);
+            EXPECT_EQ(hub.minimumSizeHint().expandedTo({1280, 700}), QSize(1280, 700)) << page.caption.toStdString();
+        }
+        Press(hub, Qt::Key_Escape);
+    });
+    Click(Main(), "系统设置");
+}
 
 TEST_F(SchemesTest, AMemberTypeBringsItsDiscountAndItsPoints)
 {
@@ -229,11 +242,13 @@ TEST_F(SchemesTest, ASpecialPriceHoldsOnItsDayInItsPeriodUpToItsLimit)
                 Press(form, Qt::Key_F5);
             });
         });
-        Main().Commands().Run(TableCommand::Order,
-                              {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                               .displayName = table,
-                               .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                               .state = TableState::Occupied});
+        RunCommand([&] {
+            Main().Commands().Run(TableCommand::Order,
+                                  {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                   .displayName = table,
+                                   .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                                   .state = TableState::Occupied});
+        });
     };
     order("A1", "HSR\nHSR\n");
     order("A2", "HSR\n");

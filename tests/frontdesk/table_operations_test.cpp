@@ -9,6 +9,7 @@
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
 
 #include <QListWidget>
 #include <QTableWidget>
@@ -25,10 +26,12 @@ protected:
     void Run(TableCommand code, const QString &table, TableState state = TableState::Free)
     {
         const QString bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1 and bkkd_sfzd = 1", table);
-        commands.Run(code, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                            .displayName = table,
-                            .bill = bill,
-                            .state = state});
+        RunCommand([&] {
+            commands.Run(code, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                .displayName = table,
+                                .bill = bill,
+                                .state = state});
+        });
     }
     void OpenBillAt(const QString &table, int guests = 4)
     {
@@ -273,10 +276,13 @@ TEST_F(TableOperationsTest, WhetherAnOrderFollowsIsRemembered)
     const QString caption = "开台后，开始为宾客点菜";
     for (const bool ticksIt : {true, false}) {
         bool ordersNext = false;
-        const RegistrationTask task{RegistrationTask::NewGuests, "A1", "A1", {}, true, [&](const Registration &guests) {
-                                        ordersNext = guests.orderNext;
-                                        return Missing::Nothing;
-                                    }};
+        const RegistrationTask task{RegistrationTask::NewGuests,
+                                    "A1",
+                                    "A1",
+                                    {},
+                                    true,
+                                    [&](const Registration &guests) {
+                                        ordersNext = guests.orderNext; }};
         WhenShown<tfopentable_one>([&](tfopentable_one &form) {
             if (ticksIt) Click(form, caption);
             SavePicture(form, "tfopentable_one_new");

@@ -40,8 +40,7 @@ TEST(AnotherTill, DISABLED_WorksOnATable)
     BoxPrompts prompts;
     tdm dm(MakeConnection(ConnectionSettings::Read()), prompts);
     ASSERT_TRUE(CheckLoginPresence(dm.db, "小张", "0002", frontDeskModule));
-    const auto lock = TableLock::Take("A2");
-    ASSERT_TRUE(lock);
+    const TableLock lock = TableLock::Take("A2");
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_mc = 'A1'");
     printf("ready\n"), fflush(stdout);
     QTest::qWait(60000);

@@ -43,6 +43,7 @@ TEST_F(GuideTest, FindsWhatGuestsAndWaitersCallIt)
              {"AA制", "结账", "一桌客人要分开付"},
              {"分开付款", "结账", "一桌客人要分开付"},
              {"忘记密码怎么办？", "遇到问题", "忘记密码"},
+             {"密码忘了", "遇到问题", "忘记密码"},
          }) {
         Type(window, "search", search.words);
         Press(window, Qt::Key_Return);

@@ -85,15 +85,14 @@ TEST_F(MemberhallTest, AWrittenCardIsEnrolledPaysAtTheTillAndPaysNowhereOnceItIs
         return settlement;
     };
     Settlement first = paidByCard("1");
-    ASSERT_EQ(Commit(first), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(first), "");
     const QString balance = "select m_knje from c_hygl where m_kh = '66001'";
     EXPECT_EQ(Money(Value(balance)), Money("100") - first.Sums().due);
 
     Settlement second = paidByCard("2"); // the till has read the card before the loss is reported
     Click(window, "其它操作");
     Do<TF_hygl_hygs>("会员挂失", [](TF_hygl_hygs &dialog) { Press(dialog, Qt::Key_F5); });
-    prompts.Expect("该会员卡已挂失，不能用于付款！");
-    EXPECT_NE(Commit(second), SettlementEnd::Settled);
+    EXPECT_EQ(Commit(second), "该会员卡已挂失，不能用于付款！");
     EXPECT_FALSE(Members(dm.db).ByCard(read));
     EXPECT_TRUE(Members(dm.db).Search(read).empty());
     EXPECT_EQ(Money(Value(balance)), Money("100") - first.Sums().due);

@@ -28,7 +28,7 @@ protected:
         Add("双人套餐");
         Add("啤酒", "2");
         Save();
-        dishReturn = DishReturn{.quantity = Money("1"), .reason = "点错了", .printTicket = true};
+        dishReturn = DishReturn{.quantity = Quantity("1"), .reason = "点错了", .printTicket = true};
         EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position));
         Save();
 
@@ -43,8 +43,8 @@ protected:
         Settlement settlement = *SettlementLoader(dm).Load(number);
         settlement.SelectMember(SettlementLoader(dm).Member(member));
         settlement.Charge({settlement.Sums().remaining, ""});
-        EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
-        Repayment repayment = *Repayments(dm).Begin(Repayments(dm).QueryChargedBills({"2000", "3000"}));
+        SettlementCommit(dm).Commit(settlement);
+        Repayment repayment = Repayments(dm).Begin(Repayments(dm).QueryChargedBills({"2000", "3000"}));
         repayment.By(Tender::Cash).amount = Money("30");
         StoreRepayment(dm, repayment);
     }

@@ -124,7 +124,7 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
     Database &db = dm.db;
     const QString gone = "gone";
     const auto dishOf = [&](int kind) {
-        return Dish{.name = "新菜", .category = {"03"}, .components = {{kind, gone, Money("1")}}};
+        return Dish{.name = "新菜", .category = {"03"}, .components = {{kind, gone, Quantity("1")}}};
     };
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
         {"权限组", [&] { Operators(db).Save({.row = {"0009"}, .group = {gone}}); }},
@@ -230,18 +230,18 @@ TEST_F(SetupRowTest, OfAListOnlyTheLinesThatWereChangedAreWritten)
 {
     DiscountPlans plans(dm.db);
     DiscountPlanTerms before{.plan = {.name = "店庆",
-                                      .rules = {{.item = {"01"}, .rate = Money("0.9")},
-                                                {.item = {"02"}, .rate = Money("0.8")},
-                                                {.item = {"03"}, .rate = Money("0.7")}}}};
+                                      .rules = {{.item = {"01"}, .rate = Rate("0.9")},
+                                                {.item = {"02"}, .rate = Rate("0.8")},
+                                                {.item = {"03"}, .rate = Rate("0.7")}}}};
     before.plan.code = plans.Save(before);
     before.id = Seen(dm.db, "c_yhfa", before.plan.code).id;
     before.plan.rules.clear();
     for (const Row &rule : plans.Rules({before.plan.code})) before.plan.rules.push_back(DiscountRule::From(rule));
 
     DiscountPlanTerms now = before;
-    now.plan.rules[0].rate = Money("0.5");
+    now.plan.rules[0].rate = Rate("0.5");
     now.plan.rules.erase(now.plan.rules.begin() + 1);
-    now.plan.rules.push_back({.kind = 1, .item = {"03"}, .rate = Money("0.4")});
+    now.plan.rules.push_back({.kind = 1, .item = {"03"}, .rate = Rate("0.4")});
     dm.db.Execute("update c_yhfamx set yhfamx_dzbl = 0.6 where id = $1", before.plan.rules[2].id); // by another station
     dm.db.Execute(
         "insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl) values ($1, 2, '0301', 0.3)",
@@ -253,7 +253,7 @@ TEST_F(SetupRowTest, OfAListOnlyTheLinesThatWereChangedAreWritten)
     EXPECT_EQ(Value(stored, before.plan.code), "0:01:0.5 0:03:0.6 1:03:0.4 2:0301:0.3");
 
     dm.db.Execute("delete from c_yhfamx where id = $1", now.plan.rules[0].id);
-    now.plan.rules[0].rate = Money("0.2");
+    now.plan.rules[0].rate = Rate("0.2");
     EXPECT_EQ(RefusalOf([&] { plans.Save(now, before); }), "该记录已被其他操作员删除，无法保存！");
 }
 
@@ -262,9 +262,9 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
     Database &db = dm.db;
     const TableType type{.row = Seen(db, "c_ctlx", "003"),
                          .automaticItems = AutomaticItems::ForTheTable,
-                         .items = {{{"0806"}, Money("1")}}};
+                         .items = {{{"0806"}, Quantity("1")}}};
     TableType typeNow = type;
-    typeNow.items = {{{"0806"}, Money("2")}, {{"0601"}, Money("0.5")}};
+    typeNow.items = {{{"0806"}, Quantity("2")}, {{"0601"}, Quantity("0.5")}};
 
     Dishes dishes(db);
     const Dish dish = *dishes.Find("0301");

@@ -64,7 +64,7 @@ protected:
         Settlement settlement = *SettlementLoader(dm).Load(order.bill);
         change(settlement);
         settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
-        EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+        SettlementCommit(dm).Commit(settlement);
         settled = settlement.number;
     }
 
@@ -76,7 +76,7 @@ protected:
 TEST_F(TracesTest, OfWhatLowersABill)
 {
     const QString room = Open("B3"), hall = Open("A2");
-    marketPrice = {Money("68"), Money("1")};
+    marketPrice = {Money("68"), Quantity("1")};
     Add("红烧肉");
     Add("清蒸鲈鱼");
     Add("米饭", "2");
@@ -110,7 +110,7 @@ TEST_F(TracesTest, OfWhatLowersABill)
          },
          "修改下单员工：餐台：A1，菜品：红烧肉，下单员工：原王小梅，现李小强"},
         {[&] {
-             marketPrice = {Money("6.8"), Money("3")};
+             marketPrice = {Money("6.8"), Quantity("3")};
              order = OpenOrder(dm, hall);
              Add("清蒸鲈鱼");
              Save();
@@ -118,15 +118,15 @@ TEST_F(TracesTest, OfWhatLowersABill)
          },
          "修改单价：餐台：A2，菜品：清蒸鲈鱼×3，单价：原68.00元，现6.80元"},
         {[&] {
-             EXPECT_TRUE(DishTransfer(dm, order).Move({line(0), line(1), line(2)}, {"B3", "B3"}, false));
+             DishTransfer(dm, order).Move({line(0), line(1), line(2)}, {"B3", "B3"}, false);
          },
          "菜品转台：餐台：原A1，现B3，金额：72.00元，菜品：红烧肉×1、清蒸鲈鱼×1、米饭×2，开台单号：原" + bill + "，现" +
              room},
-        {[&] { CancelOpening(dm, *TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
+        {[&] { CancelOpening(dm, TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
         {[&] {
              dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", room);
              cola();
-             EXPECT_TRUE(MoveBillToTable(dm, Table("B3", room), Table("C1"), false));
+             MoveBillToTable(dm, Table("B3", room), Table("C1"), false);
          },
          "调换餐台：开台单号：" + room + "，餐台：原B3，现C1，应收：原300.60元，现6.00元"},
     });
@@ -211,7 +211,7 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         DiscountPlanTerms plan = DiscountPlanTerms::From(*dm.db.First("select * from c_yhfa"));
         for (const Row &rule : discounts.Rules({plan.plan.code})) plan.plan.rules.push_back(DiscountRule::From(rule));
         DiscountPlanTerms cheaper = plan;
-        cheaper.plan.billRate = cheaper.plan.rules.front().rate = Money(rate);
+        cheaper.plan.billRate = cheaper.plan.rules.front().rate = Rate(rate);
         discounts.Save(cheaper, plan);
     };
     const QString menu = Value("select cd_mc from c_cd where cd_bh = $1", mainMenu);
@@ -251,7 +251,7 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         {[&] { membersPay("0.1"); },
          "修改优惠方案：优惠方案：会员九折，整单折扣比例：原0.9，现0.1，特殊折扣：原酒水1，现酒水0.1"},
         {[&] {
-             discounts.Save({.plan = {"", "老友", Money("0.3"), {}}});
+             discounts.Save({.plan = {"", "老友", Rate("0.3"), {}}});
          },
          "新增优惠方案：优惠方案：老友，整单折扣比例：原无，现0.3"},
         {[&] {
@@ -388,7 +388,7 @@ TEST_F(TracesTest, OfABooking)
              const Booking before = entry.Read({id});
              booking = before;
              booking.dishes = {{.dish = {"0402"},
-                                .quantity = Money("1"),
+                                .quantity = Quantity("1"),
                                 .price = Money("1"),
                                 .name = "水煮鱼",
                                 .priceWasAgreed = true}};

@@ -157,9 +157,9 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackWhole)
     dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc, wldw_lxr) values ('2', 0, $1, '老李')",
                   supplier.name);
     supplier.code = "2";
-    const UnitConversion boxes{{"107"}, "", {}, "箱", Money("12")};
-    StockEntry delivery = Entry(Doc::Purchase,
-                                {DocumentLine{{"107"}, "啤酒", "瓶"}.Entered(Money("5"), {.big = Money("2")}, boxes)});
+    const UnitConversion boxes{{"107"}, "", {}, "箱", Quantity("12")};
+    StockEntry delivery = Entry(
+        Doc::Purchase, {DocumentLine{{"107"}, "啤酒", "瓶"}.Entered(Money("5"), {.big = Quantity("2")}, boxes)});
     delivery.warehouse = bar;
     PostStockEntry(dm.db, delivery);
     dm.db.Execute("update c_dwzh set dwzh_ddwzhbl = 10 where dwzh_spbh = '107'"); // the brewery packs them anew

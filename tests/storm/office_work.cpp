@@ -8,6 +8,7 @@
 #include "tests/storm/house.h"
 #include "tests/storm/station.h"
 #include "tests/storm/witness.h"
+#include "tests/support/refusal.h"
 
 namespace {
 
@@ -44,12 +45,13 @@ Deed::End Repay(Station &station)
     Rows debts = repayments.QueryChargedBills({"2000", "3000", "", station.dice.AnyOf(House::members)});
     std::erase_if(debts, std::not_fn(Repayments::IsSettlement));
     if (debts.empty()) return Deed::NothingToDo;
-    Repayment repayment = repayments.Begin(debts).value();
+    Repayment repayment = repayments.Begin(debts);
     const Tender tender = station.dice.OneIn(2) ? Tender::StoredValue : Tender::Cash;
     repayment.By(tender).amount = std::min(repayment.Owed(), AnyAmount(station, 100));
     station.AboutToSave({{Trace::Repaid, repayment.Paid()}});
-    const auto commit = [&] { return repayments.CommitRepayment(repayment) == Repayments::Outcome::Repaid; };
-    return SavedIf(commit() || commit());
+    const auto commit = [&] { repayments.CommitRepayment(repayment); };
+    if (!RefusalOf(commit).isEmpty()) commit();
+    return Deed::Saved;
 }
 
 Deed::End ReceiveGoods(Station &station)
@@ -64,8 +66,8 @@ Deed::End ReceiveGoods(Station &station)
     Money received;
     for (const Row &goods :
          db.Query("select * from s_spxx where spxx_bh = any($1::citext[]) order by random() limit 3", House::goods)) {
-        entry.lines.push_back(DocumentLine::OfGoods(goods, AnyAmount(station, 10)));
-        received += entry.lines.back().quantity;
+        entry.lines.push_back(DocumentLine::OfGoods(goods, AnyAmount(station, 10).As<Quantity>()));
+        received += entry.lines.back().quantity.As<Money>();
     }
     station.AboutToSave({{Trace::Received, received}});
     PostStockEntry(db, entry);
@@ -81,7 +83,7 @@ Deed::End Count(Station &station)
     for (const Row &row : stocktaking.Load(House::warehouse, {})) {
         const CountedGoods goods = CountedGoods::From(row);
         if (goods.goods.code == code)
-            count.goods = {goods.CountedAs(station.dice.OneIn(2) ? goods.stock + one : goods.stock - one)};
+            count.goods = {goods.CountedAs(goods.stock + Quantity::Whole(station.dice.OneIn(2) ? 1 : -1))};
     }
     station.AboutToSave({{Trace::Counted, one}});
     return SavedIf(stocktaking.Post(count).empty());

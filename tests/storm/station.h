@@ -45,7 +45,6 @@ private:
     void Say(const QString &text) override { deed_.heard << text; }
     bool Confirm(const QString &question) override;
     Answer AskYesNoCancel(const QString &) override { return Answer::Yes; }
-    std::optional<QString> AskText(const QString &, const QString &, const QString &value) override { return value; }
     std::optional<Money> AskMoney(const QString &, const QString &, Money value) override { return value; }
     bool ShowReport(const ReportData &, ReportOutput) override { return true; }
 

@@ -15,6 +15,7 @@
 #include "tests/storm/house.h"
 #include "tests/storm/station.h"
 #include "tests/storm/witness.h"
+#include "tests/support/refusal.h"
 
 #include <QScopeGuard>
 
@@ -57,15 +58,21 @@ Deed::End OnAnyOrder(Station &station, const std::function<Deed::End(PendingOrde
 }
 
 // After a refusal the operator presses the button once more.
+void PressTwice(const std::function<void()> &action)
+{
+    if (!RefusalOf(action).isEmpty()) action();
+}
+
 Deed::End Save(Station &station, PendingOrder &order)
 {
-    Money portions;
+    Quantity portions;
     for (const OrderLine &line : order.lines)
         if (!line.IsSaved()) portions += line.quantity;
-    if (portions == Money{}) return Deed::Refused;
-    station.AboutToSave({{Trace::Portions, portions}});
+    if (portions == Quantity{}) return Deed::Refused;
+    station.AboutToSave({{Trace::Portions, portions.As<Money>()}});
     OrderSaver saver(station.dm, order);
-    return SavedIf(saver.Save() || saver.Save());
+    PressTwice([&] { saver.Save(); });
+    return Deed::Saved;
 }
 
 Deed::End Open(Station &station)
@@ -73,8 +80,9 @@ Deed::End Open(Station &station)
     Deed::End end = Deed::Refused;
     const FrontScreens screens{.registration = [&](const RegistrationTask &task) {
         station.AboutToSave({{Trace::Opened, one}});
-        end = SavedIf(task.accept({.guests = 2}) == Missing::Nothing);
-        return end == Deed::Saved ? RegistrationEnd::Accepted : RegistrationEnd::Cancelled;
+        task.accept({.guests = 2});
+        end = Deed::Saved;
+        return RegistrationEnd::Accepted;
     }};
     return OnAnyPlace(station, TableCommand::OpenForGuests, screens) ? end : Deed::NothingToDo;
 }
@@ -96,9 +104,9 @@ Deed::End Order(Station &station)
             const Row dish = station.dm.db
                                  .First("select * from c_cpxx where cpxx_mc = $1", station.dice.AnyOf(House::dishes))
                                  .value();
-            const Money quantity = Money::Whole(station.dice.Between(1, 3));
-            OrderCommands(station.dm, order, dialogs)
-                .AddDish({.dish = dish.Text("cpxx_bh"), .price = dish.Amount("cpxx_bzdj"), .quantity = quantity});
+            const Quantity quantity = Quantity::Whole(station.dice.Between(1, 3));
+            const DishPick pick{.dish = dish.Text("cpxx_bh"), .price = dish.Amount("cpxx_bzdj"), .quantity = quantity};
+            RefusalOf([&] { OrderCommands(station.dm, order, dialogs).AddDish(pick); }); // then without it
         }
         return Save(station, order);
     });
@@ -110,8 +118,8 @@ Deed::End Return(Station &station)
         if (order.lines.empty()) return Deed::NothingToDo;
         const OrderDialogs dialogs{.dishReturn = [&](const ReturnTask &task) {
             const bool wholeOrder = station.dice.OneIn(3);
-            return task.preset > Money{} ? std::optional(DishReturn{task.preset, "点错了", wholeOrder, true})
-                                         : std::nullopt;
+            return task.preset > Quantity{} ? std::optional(DishReturn{task.preset, "点错了", wholeOrder, true})
+                                            : std::nullopt;
         }};
         OrderCommands(station.dm, order, dialogs).DeleteOrReturnItem(station.dice.AnyOf(order.lines).position);
         return Save(station, order);
@@ -126,7 +134,8 @@ Deed::End Gift(Station &station)
         if (!OrderCommands(station.dm, order, dialogs).GiftItem(station.dice.AnyOf(order.lines).position))
             return Deed::Refused;
         station.AboutToSave({{Trace::Gifts, one}});
-        return SavedIf(OrderSaver(station.dm, order).Save());
+        OrderSaver(station.dm, order).Save();
+        return Deed::Saved;
     });
 }
 
@@ -139,8 +148,8 @@ Deed::End OnAnyDish(Station &station,
         const std::vector<OrderLine> offered = transfer.Offered();
         const auto target = AnyPlace(station, TableState::Occupied, order.tableName);
         if (offered.empty() || !target) return Deed::NothingToDo;
-        const auto lock = TableLock::Take(target->displayName);
-        return lock ? work(transfer, station.dice.AnyOf(offered), {target->code, target->displayName}) : Deed::Refused;
+        const TableLock lock = TableLock::Take(target->displayName);
+        return work(transfer, station.dice.AnyOf(offered), {target->code, target->displayName});
     });
 }
 
@@ -148,15 +157,16 @@ Deed::End MoveDish(Station &station)
 {
     return OnAnyDish(station, [&](DishTransfer &transfer, const OrderLine &line, const TransferTarget &target) {
         station.AboutToSave({{Trace::LinesMoved, one}});
-        return SavedIf(transfer.Move({line.position}, target, true) || transfer.Move({line.position}, target, true));
+        PressTwice([&] { transfer.Move({line.position}, target, true); });
+        return Deed::Saved;
     });
 }
 
 Deed::End CopyDish(Station &station)
 {
     return OnAnyDish(station, [&](DishTransfer &transfer, const OrderLine &line, const TransferTarget &target) {
-        if (!transfer.MayCopy({line.position}, true)) return Deed::Refused;
-        station.AboutToSave({{Trace::Portions, line.quantity}});
+        transfer.MustBeAvailable({line.position}, true);
+        station.AboutToSave({{Trace::Portions, line.quantity.As<Money>()}});
         return station.SavedUnlessToldOtherwise([&] { transfer.Copy({line.position}, {target}); });
     });
 }
@@ -168,7 +178,8 @@ Deed::End ChangeTable(Station &station)
         const auto to = AnyPlace(station, TableState::Free);
         if (!to) return;
         station.AboutToSave({{Trace::Moved, one}});
-        end = SavedIf(MoveBillToTable(station.dm, from, *to, true));
+        MoveBillToTable(station.dm, from, *to, true);
+        end = Deed::Saved;
     }};
     return OnAnyPlace(station, TableCommand::ChangeTable, screens) ? end : Deed::NothingToDo;
 }
@@ -223,9 +234,8 @@ Deed::End Settle(Station &station)
         Pay(station, *settlement);
         station.AboutToSave(
             {{Trace::Settlements, one}, {Trace::Settled, settlement->Sums().due + settlement->Sums().charged}});
-        SettlementEnd answer = SettlementCommit(station.dm).Commit(*settlement);
-        if (answer == SettlementEnd::Refused) answer = SettlementCommit(station.dm).Commit(*settlement);
-        end = SavedIf(answer == SettlementEnd::Settled);
+        PressTwice([&] { SettlementCommit(station.dm).Commit(*settlement); });
+        end = Deed::Saved;
         return {};
     }};
     return OnAnyPlace(station, TableCommand::Settle, screens) ? end : Deed::NothingToDo;

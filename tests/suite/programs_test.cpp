@@ -30,6 +30,11 @@ TEST_F(InstalledSuite, TheFrontDeskStartsItsSiblingsWithoutAnotherLogin)
         EXPECT_TRUE(Eventually([&] { return !SingleInstance::Runs(sibling.file); }));
         button.rx() += barButtonWidth;
     }
+
+    Start(chipwriter);
+    EXPECT_TRUE(Eventually([&] { return screen_.TitleInFront().contains(chipwriter.title); }));
+    RunQuietly(folder_.filePath(frontdesk.file), {});
+    EXPECT_TRUE(Eventually([&] { return screen_.TitleInFront().contains(frontdesk.title); })) << "started again";
     ExpectCleanEnd(frontdesk);
 }
 

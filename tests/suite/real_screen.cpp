@@ -48,6 +48,8 @@ bool RealScreen::Shows(const QString &title)
     return std::ranges::any_of(Windows(), [&](const Window &window) { return window.title == title; });
 }
 
+QString RealScreen::TitleInFront() { return Run("xdotool", {"getactivewindow", "getwindowname"}).value_or(""); }
+
 void RealScreen::Press(const Window &window, const QStringList &keys)
 {
     Run("xdotool", QStringList{"windowactivate", "--sync", window.id, "key"} + keys);

@@ -26,6 +26,7 @@ public:
     Window WindowTitled(const QString &words);
     Window BoxOver(const Window &window);
     bool Shows(const QString &title); // now
+    QString TitleInFront();
 
     void Press(const Window &window, const QStringList &keys);
     void Click(const Window &window, QPoint place);

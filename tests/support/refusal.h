@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/error.h"
+#include "core/prompts.h"
 
 #include <functional>
 
@@ -13,4 +14,12 @@ inline QString RefusalOf(const std::function<void()> &action)
     } catch (const Error &error) {
         return error.Text();
     }
+}
+
+// As a press on a form does it: a refusal is told. False when there was one.
+inline bool Press(Prompts &prompts, const std::function<void()> &action)
+{
+    const QString refusal = RefusalOf(action);
+    if (!refusal.isEmpty()) prompts.Say(refusal);
+    return refusal.isEmpty();
 }

@@ -39,12 +39,6 @@ bool ScriptedPrompts::Confirm(const QString &question) { return Next(question).a
 
 Answer ScriptedPrompts::AskYesNoCancel(const QString &question) { return Next(question).answer; }
 
-std::optional<QString> ScriptedPrompts::AskText(const QString &prompt, const QString &, const QString &)
-{
-    const Step step = Next(prompt);
-    return step.answer == Answer::Yes ? std::optional(step.typed) : std::nullopt;
-}
-
 std::optional<Money> ScriptedPrompts::AskMoney(const QString &prompt, const QString &, Money)
 {
     const Step step = Next(prompt);

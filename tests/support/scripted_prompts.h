@@ -13,7 +13,7 @@ public:
 
     // A message or a question; `meanwhile`: what another station does while it is shown.
     void Expect(const QString &text, Answer answer = Answer::Yes, std::function<void()> meanwhile = {});
-    void ExpectTyped(const QString &prompt, const QString &typed); // he types a text or an amount
+    void ExpectTyped(const QString &prompt, const QString &typed); // he types an amount
 
     // Messages that others at work may bring about, or not.
     std::function<bool(const QString &text)> mayCome = [](const QString &) { return false; };
@@ -21,7 +21,6 @@ public:
     void Say(const QString &text) override;
     bool Confirm(const QString &question) override;
     Answer AskYesNoCancel(const QString &question) override;
-    std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) override;
     std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) override;
     bool ShowReport(const ReportData &report, ReportOutput output) override;
 

@@ -15,6 +15,7 @@
 #include "screens/table_service/tfdeposit.h"
 #include "tapfront/tables/tfopentable_one.h"
 #include "tests/tapfront/touch_desk_test.h"
+#include "ui/forms/commands.h"
 #include "ui/forms/tfdialog.h"
 
 #include <QProcess>
@@ -75,7 +76,9 @@ private:
     {
         const QString bill = DM().db.Value("select bkkd_bh from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", table);
         const TableState state = bill.isEmpty() ? TableState::Free : TableState::Occupied;
-        desk_.Commands().Run(command, {.code = table, .displayName = table, .bill = bill, .state = state});
+        RunCommand([&] {
+            desk_.Commands().Run(command, {.code = table, .displayName = table, .bill = bill, .state = state});
+        });
     }
 
     void Order(QWidget &order)

@@ -13,6 +13,7 @@
 #include "tapfront/tables/tfopentable_one.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/tapfront/touch_desk_test.h"
+#include "ui/forms/commands.h"
 #include "ui/forms/tfdialog.h"
 #include "ui/lists/grid.h"
 
@@ -64,7 +65,9 @@ protected:
         const QString bill = this->Value("select bkkd_bh from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", table);
         const TableState state = bill.isEmpty() ? TableState::Reserved : TableState::Occupied;
         const QString name = this->Value("select ctxx_mc from c_ctxx where ctxx_bh = $1", table);
-        this->Main().Commands().Run(command, {.code = table, .displayName = name, .bill = bill, .state = state});
+        RunCommand([&] {
+            this->Main().Commands().Run(command, {.code = table, .displayName = name, .bill = bill, .state = state});
+        });
     }
     void Open(const QString &table)
     {
@@ -153,7 +156,7 @@ TYPED_TEST(PromisesTest, ABookingOutlivesAMistakenOpening)
                          .deposit = Money("100"),
                          .salesEmployee = "李小强",
                          .tables = {{"C2", "C2"}},
-                         .dishes = {{{"0301"}, Money("1"), Money("38")}}});
+                         .dishes = {{{"0301"}, Quantity("1"), Money("38")}}});
     const auto open = [this] {
         WhenShown<tfreserve_confirm>([](QWidget &booking) { Press(booking, Qt::Key_F5); });
         this->Open("C2");

@@ -3,6 +3,7 @@
 #include "screens/table_service/tfunique_cut_bills.h"
 #include "tapfront/shell/table_pages.h"
 #include "tests/tapfront/touch_desk_test.h"
+#include "ui/forms/commands.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ protected:
     void Run(TableCommand command, const QString &table)
     {
         TapTable(table);
-        Main().Commands().Run(command, Main().Map().Current().Choice());
+        RunCommand([&] { Main().Commands().Run(command, Main().Map().Current().Choice()); });
     }
 };
 

@@ -102,12 +102,6 @@ Answer BoxPrompts::AskYesNoCancel(const QString &question)
     }
 }
 
-std::optional<QString> BoxPrompts::AskText(const QString &prompt, const QString &title, const QString &value)
-{
-    QString text = value;
-    return InputTextBox(prompt, title, text) == InputResult::Cancelled ? std::nullopt : std::optional(text);
-}
-
 std::optional<Money> BoxPrompts::AskMoney(const QString &prompt, const QString &title, Money value)
 {
     return InputMoneyBox(prompt, title, value) == InputResult::Cancelled ? std::nullopt : std::optional(value);

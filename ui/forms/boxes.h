@@ -41,7 +41,6 @@ public:
     bool ConfirmIrreversible(const QString &question) override;
     bool ConfirmLeaving(const QString &question) override;
     Answer AskYesNoCancel(const QString &question) override;
-    std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) override;
     std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) override;
     bool ShowReport(const ReportData &report, ReportOutput output) override;
 };

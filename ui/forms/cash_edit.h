@@ -2,11 +2,12 @@
 
 #include "ui/forms/money_edit.h"
 
-// A click selects the amount, as if one had come with the keys.
-class CashEdit : public MoneyEdit {
+// A click selects the number, as if one had come with the keys.
+template <class Kind> class TillEdit : public DecimalEdit<Kind> {
 public:
-    using MoneyEdit::MoneyEdit;
+    using DecimalEdit<Kind>::DecimalEdit;
 
 protected:
-    void mouseReleaseEvent(QMouseEvent *) override { selectAll(); }
+    void mouseReleaseEvent(QMouseEvent *) override { this->selectAll(); }
 };
+using CashEdit = TillEdit<Money>;

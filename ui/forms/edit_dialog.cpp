@@ -179,12 +179,6 @@ void EditDialog::Check(QWidget *field, std::function<bool()> holds, const QStrin
     conditions_.push_back({field, std::move(holds), text, false});
 }
 
-void EditDialog::MustBeNumber(MoneyEdit *field, const QString &text)
-{
-    Check(
-        field, [field] { return field->IsNumber(); }, text);
-}
-
 void EditDialog::Ask(QWidget *field, std::function<bool()> holds, const QString &question)
 {
     conditions_.push_back({field, std::move(holds), question, true});

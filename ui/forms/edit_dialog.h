@@ -60,7 +60,11 @@ protected:
         Check(
             field, [field] { return !field->Value().isEmpty(); }, text);
     }
-    void MustBeNumber(MoneyEdit *field, const QString &text); // or empty, which counts as 0
+    template <class Field> void MustBeNumber(Field *field, const QString &text) // or empty, which counts as 0
+    {
+        Check(
+            field, [field] { return field->IsNumber(); }, text);
+    }
     // Or it is saved like that after all: the operator is asked.
     void Ask(QWidget *field, std::function<bool()> holds, const QString &question);
     template <class Field> void AskIfNotPrintable(Field *field) // a receipt printer would print "?" for some of it

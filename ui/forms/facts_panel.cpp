@@ -45,13 +45,20 @@ ShownText *FactsPanel::AddAmount(const Fact &fact, int points)
 {
     ShownText *amount = Add(fact);
     amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    if (points > 0) SetTextSize(*amount, points);
+    if (points > 0) {
+        SetTextSize(*amount, points);
+        // The line of a Chinese font is half as high again; digits don't need it.
+        amount->setFixedHeight(QFontInfo(amount->font()).pixelSize() * 6 / 5);
+    }
     return amount;
 }
 
 void FactsPanel::AddBeside(QWidget *widget)
 {
-    rows_->addWidget(widget, row_, (place_ - 1) * CellsOfFact + ValueCell, Qt::AlignLeft | Qt::AlignVCenter);
+    // Over the rows around it: it may be taller than a line of text.
+    const int above = std::min(row_, 1);
+    rows_->addWidget(widget, row_ - above, (place_ - 1) * CellsOfFact + ValueCell, 2 * above + 1, 1,
+                     Qt::AlignLeft | Qt::AlignVCenter);
 }
 
 void FactsPanel::NextRow()

@@ -1,23 +1,24 @@
 #include "ui/forms/money_edit.h"
 
-MoneyEdit::MoneyEdit(Money value, int decimals) : NumberField(4), decimals_(decimals) { SetValue(value); }
+template <class Kind> DecimalEdit<Kind>::DecimalEdit(Kind value, int decimals) : NumberField(4), decimals_(decimals)
+{
+    SetValue(value);
+}
 
-MoneyEdit *MoneyEdit::AllowNegative()
+template <class Kind> DecimalEdit<Kind> *DecimalEdit<Kind>::AllowNegative()
 {
     SetMinus(Minus::Allowed);
     return this;
 }
 
-MoneyEdit *MoneyEdit::Whole(Money value)
+template <class Kind> DecimalEdit<Kind> *DecimalEdit<Kind>::Whole(Kind value)
 {
-    auto *field = new MoneyEdit(value, 0);
+    auto *field = new DecimalEdit(value, 0);
     field->SetDecimals(0);
     return field;
 }
 
-Money MoneyEdit::Value() const { return Money::Parse(text()).value_or(Money{}); }
-
-void MoneyEdit::SetValue(Money value)
+template <class Kind> void DecimalEdit<Kind>::SetValue(Kind value)
 {
     QString text = value.Exact();
     const qsizetype shortest = text.indexOf('.') + 1 + decimals_;
@@ -25,3 +26,7 @@ void MoneyEdit::SetValue(Money value)
     if (text.endsWith('.')) text.chop(1);
     setText(text);
 }
+
+template class DecimalEdit<Money>;
+template class DecimalEdit<Quantity>;
+template class DecimalEdit<Rate>;

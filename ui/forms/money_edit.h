@@ -3,17 +3,21 @@
 #include "core/money.h"
 #include "ui/forms/number_field.h"
 
-// A field for an amount, or with no decimals shown, for a quantity. Up to four decimals can be typed.
-class MoneyEdit : public NumberField {
+// A field for an amount, a quantity or a rate. Up to four decimals can be typed.
+template <class Kind> class DecimalEdit : public NumberField {
 public:
-    explicit MoneyEdit(Money value = {}, int decimals = 2); // how many are always shown: "12.50"
-    MoneyEdit *AllowNegative();
-    static MoneyEdit *Whole(Money value); // minutes or days that are stored like amounts
+    explicit DecimalEdit(Kind value = {}, int decimals = 2); // how many are always shown: "12.50"
+    DecimalEdit *AllowNegative();
+    static DecimalEdit *Whole(Kind value); // minutes, days or points
 
-    Money Value() const;                                                       // what isn't a number yet counts as 0
-    bool IsNumber() const { return text().isEmpty() || Money::Parse(text()); } // not a lone "." or "-"
-    void SetValue(Money value);
+    Kind Value() const { return Kind::Parse(text()).value_or(Kind{}); }       // what isn't a number yet counts as 0
+    bool IsNumber() const { return text().isEmpty() || Kind::Parse(text()); } // not a lone "." or "-"
+    void SetValue(Kind value);
 
 private:
     int decimals_;
 };
+
+using MoneyEdit = DecimalEdit<Money>;
+using QuantityEdit = DecimalEdit<Quantity>;
+using RateEdit = DecimalEdit<Rate>;

@@ -1,5 +1,7 @@
 #include "ui/forms/shown_text.h"
 
+#include "ui/theme/palette.h"
+
 #include <QHelpEvent>
 #include <QPainter>
 #include <QRegularExpression>
@@ -10,6 +12,16 @@ namespace {
 
 // In Chinese characters.
 constexpr int mostAskedFor = 44, leastShown = 8;
+
+// Red is an amount that is due; 0 isn't.
+QPalette ColoursOf(const QLabel &label)
+{
+    static const QRegularExpression nothing("^0(\\.0+)? ?元?$");
+    QPalette colours = label.palette();
+    if (colours.color(label.foregroundRole()) == Colour::Alarm && nothing.match(label.text()).hasMatch())
+        colours.setColor(label.foregroundRole(), Colour::Text);
+    return colours;
+}
 
 } // namespace
 
@@ -64,12 +76,12 @@ void ShownText::paintEvent(QPaintEvent *event)
 {
     const QString fitting = Fitting();
     const QFont fittingFont = FittingFont();
-    if (fitting == text() && fittingFont == font()) return QLabel::paintEvent(event);
+    const QPalette colours = ColoursOf(*this);
+    if (fitting == text() && fittingFont == font() && colours == palette()) return QLabel::paintEvent(event);
     QPainter painter(this);
     drawFrame(&painter);
     painter.setFont(fittingFont);
-    style()->drawItemText(&painter, contentsRect(), int(alignment()), palette(), isEnabled(), fitting,
-                          foregroundRole());
+    style()->drawItemText(&painter, contentsRect(), int(alignment()), colours, isEnabled(), fitting, foregroundRole());
 }
 
 QString PlainTip(const QString &text)

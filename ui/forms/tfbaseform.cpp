@@ -46,7 +46,9 @@ QPoint PlaceOf(const QDialog &form, const QWidget *part)
     const QWidget *below = form.parentWidget() ? form.parentWidget()->window() : QApplication::activeWindow();
     const QRect screen = form.screen()->availableGeometry();
     const bool isSeen = below && below != &form && below->isVisible() && !below->isMinimized();
-    const QRect place = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, form.frameGeometry().size(),
+    // Until the window manager has framed it, its frame can seem as large as the screen.
+    const QSize size = form.frameGeometry().size().boundedTo(form.size() + windowFrame);
+    const QRect place = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, size,
                                             part     ? QRect(part->mapToGlobal(QPoint()), part->size())
                                             : isSeen ? below->frameGeometry()
                                                      : screen);
@@ -231,7 +233,7 @@ void TFbaseform::showEvent(QShowEvent *event)
 void TFbaseform::closeEvent(QCloseEvent *event)
 {
     if (event->spontaneous() && IsCommandRunning()) return event->ignore();
-    QDialog::closeEvent(event);
+    ShowErrorsOf([&] { QDialog::closeEvent(event); }); // it calls reject()
 }
 
 bool IsFormOpen(const QString &name)

@@ -15,7 +15,6 @@ constexpr int shortName = 66;        // likewise: a person's name, or of a dish 
 constexpr int box = 18;              // of a tick
 constexpr qint64 mostClaimed = 1000; // keeps the products small
 constexpr int forNumbers = 80, forTyping = 110;
-constexpr size_t manyRows = 20;
 constexpr size_t mostMeasured = 2000;
 
 // Chinese characters are twice as wide as others: finds the longest text without measuring each.
@@ -55,6 +54,12 @@ bool IsName(const Column &column)
 
 bool IsOtherText(const Column &column) { return IsText(column) && !IsName(column); }
 
+// A phone, a date, a bill's number: with a part missing it is another one.
+bool IsNumberLike(const QString &text)
+{
+    return !text.isEmpty() && std::ranges::count_if(text, [](QChar c) { return c.isDigit(); }) * 2 >= text.size();
+}
+
 // Long texts get nearly all, a column that only its caption makes wide hardly anything.
 void WidenTexts(const std::vector<Column> &columns, const std::vector<ColumnWidth> &natural, std::vector<int> &widths,
                 int spare)
@@ -76,22 +81,23 @@ void WidenTexts(const std::vector<Column> &columns, const std::vector<ColumnWidt
 }
 
 // No text that gives way is wider than `most`.
-std::vector<int> Shortened(const std::vector<Column> &columns, std::vector<int> widths, int most,
-                           bool (*givesWay)(const Column &) = IsText)
+std::vector<int> Shortened(const std::vector<Column> &columns, const std::vector<ColumnWidth> &natural,
+                           std::vector<int> widths, int most, bool (*givesWay)(const Column &) = IsText)
 {
     for (size_t i = 0; i < widths.size(); ++i)
-        if (givesWay(columns[i])) widths[i] = std::min(widths[i], most);
+        if (givesWay(columns[i]) && !natural[i].staysWhole) widths[i] = std::min(widths[i], most);
     return widths;
 }
 
 int Total(const std::vector<int> &widths) { return std::accumulate(widths.begin(), widths.end(), 0); }
 
 // From the right, where what matters least stands.
-void NarrowCaptions(const std::vector<ColumnWidth> &natural, std::vector<int> &widths, int width)
+void NarrowCaptions(const std::vector<ColumnWidth> &natural, int ColumnWidth::*least, std::vector<int> &widths,
+                    int width)
 {
     int lacking = Total(widths) - width;
     for (size_t i = widths.size(); i-- > 0 && lacking > 0;) {
-        const int given = std::min(lacking, widths[i] - natural[i].least);
+        const int given = std::clamp(widths[i] - natural[i].*least, 0, lacking);
         widths[i] -= given;
         lacking -= given;
     }
@@ -99,22 +105,25 @@ void NarrowCaptions(const std::vector<ColumnWidth> &natural, std::vector<int> &w
 
 } // namespace
 
-ColumnWidth NaturalWidth(const Column &column, const Rows &rows, const QFont &font, int margins)
+ColumnWidth NaturalWidth(const Column &column, const Rows &rows, const QString &footer, const QFont &font, int margins)
 {
     QFont bold = font;
     bold.setBold(true);
     const int header = QFontMetrics(bold).horizontalAdvance(column.caption);
-    if (column.Shows<CheckBox>())
-        return {header + margins, std::max(box, CaptionHeader::LeastWidth(column.caption, font)) + margins};
+    const int stacked = CaptionHeader::LeastWidth(column.caption, font);
+    const int small = column.caption.size() == 2 ? 2 * stacked : stacked;
+    const auto widths = [&](int text, bool staysWhole) -> ColumnWidth {
+        return {std::max(header, text) + margins, std::max(small, text) + margins, std::max(stacked, text) + margins,
+                staysWhole};
+    };
+    if (column.Shows<CheckBox>()) return widths(box, true);
     const size_t step = rows.size() / mostMeasured + 1; // of a very long list a part is enough
     QString longest = column.widest;
     for (size_t row = 0; row < rows.size(); row += step)
         if (const QString text = column.Text(rows[row]); Weight(text) > Weight(longest)) longest = text;
-    if (column.footer == Footer::Sum && rows.size() >= manyRows)
-        longest += QString::number(rows.size()); // room for the sum's digits
-    const int text = QFontMetrics(font).horizontalAdvance(longest);
-    return {std::max(header, text) + margins,
-            std::max(CaptionHeader::LeastWidth(column.caption, font), text) + margins};
+    int text = QFontMetrics(font).horizontalAdvance(longest);
+    if (column.IsNumeric()) text = std::max(text, QFontMetrics(bold).horizontalAdvance(footer));
+    return widths(text, IsNumberLike(longest));
 }
 
 std::vector<int> FittedWidths(const std::vector<Column> &columns, const std::vector<ColumnWidth> &natural, int width)
@@ -127,14 +136,16 @@ std::vector<int> FittedWidths(const std::vector<Column> &columns, const std::vec
         return widths;
     }
     const std::vector<int> wide = widths;
-    NarrowCaptions(natural, widths, width);
+    NarrowCaptions(natural, &ColumnWidth::less, widths, width);
     for (const int most : {narrowest, shortName})
         for (const auto givesWay : {IsOtherText, IsName}) {
+            if (givesWay == IsName) NarrowCaptions(natural, &ColumnWidth::least, widths, width);
             if (Total(widths) <= width) return widths;
             const std::vector<int> before = widths;
             int longest = std::ranges::max(widths);
-            while (longest > most && Total(widths) > width) widths = Shortened(columns, before, --longest, givesWay);
+            while (longest > most && Total(widths) > width)
+                widths = Shortened(columns, natural, before, --longest, givesWay);
         }
     if (Total(widths) <= width) return widths;
-    return Shortened(columns, wide, narrow); // the list scrolls
+    return Shortened(columns, natural, wide, narrow); // the list scrolls
 }

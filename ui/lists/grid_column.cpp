@@ -37,7 +37,8 @@ QString Column::FooterText(const Rows &rows) const
     };
     if (!quotient.first.isEmpty()) {
         const Money divisor = sumOf(quotient.second);
-        return divisor == Money{} ? QString() : NumberText(*this, sumOf(quotient.first).DividedBy(divisor));
+        return divisor == Money{} ? QString()
+                                  : NumberText(*this, sumOf(quotient.first).DividedBy(divisor.As<Quantity>()));
     }
     if (footer == Footer::None) return {};
     if (footer == Footer::Count) return "合计：" + QString::number(rows.size());
@@ -46,6 +47,6 @@ QString Column::FooterText(const Rows &rows) const
     if (footer == Footer::Sum) return NumberText(*this, sum);
     if (footer == Footer::SumInFen) return NumberText(*this, sum.InFen());
     if (rows.empty()) return {};
-    const Money mean = sum.DividedBy(Money::Whole(qint64(rows.size())));
+    const Money mean = sum.DividedBy(Quantity::Whole(qint64(rows.size())));
     return "均价" + mean.Rounded(2).Shortest();
 }

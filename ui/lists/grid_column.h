@@ -10,7 +10,7 @@
 struct PlainText {};
 struct Number {};   // a whole number
 struct Amount {};   // money, "0.00"
-struct Quantity {}; // "1.5", "2"
+struct Shortest {}; // "1.5", "2"
 struct Decimals {   // a quantity with so many: "0.00", "0.000"
     int count;
 };
@@ -23,7 +23,7 @@ struct Choice {     // 0, 1, 2 … by their words; any other value as stored
 struct Computed { // a text made from the whole row
     std::function<QString(const Row &)> text;
 };
-using Format = std::variant<PlainText, Number, Amount, Quantity, Decimals, Percent, CheckBox, Choice, Computed>;
+using Format = std::variant<PlainText, Number, Amount, Shortest, Decimals, Percent, CheckBox, Choice, Computed>;
 
 // What stands under a column: the number of rows as "合计：5" or "共5条记录", the sum of its values, the same
 // cut to whole fen, or their mean, "均价1.5".
@@ -57,6 +57,6 @@ struct Column {
     template <class Kind> bool Shows() const { return std::holds_alternative<Kind>(format); }
     bool IsNumeric() const
     {
-        return Shows<Number>() || Shows<Amount>() || Shows<Quantity>() || Shows<Decimals>() || Shows<Percent>();
+        return Shows<Number>() || Shows<Amount>() || Shows<Shortest>() || Shows<Decimals>() || Shows<Percent>();
     }
 };

@@ -11,20 +11,14 @@ GridFooter::GridFooter(const GridModel &model, const GridView &view) : model_(mo
 {
     setFixedHeight(30);
     const auto repaint = [this] { update(); };
-    const auto sumAnew = [this] {
-        texts_.clear();
-        update();
-    };
-    connect(&model, &QAbstractItemModel::modelReset, this, sumAnew);
-    connect(&model, &QAbstractItemModel::dataChanged, this, sumAnew);
+    connect(&model, &QAbstractItemModel::modelReset, this, repaint);
+    connect(&model, &QAbstractItemModel::dataChanged, this, repaint);
     connect(view.horizontalHeader(), &QHeaderView::sectionResized, this, repaint);
     connect(view.horizontalScrollBar(), &QScrollBar::valueChanged, this, repaint);
 }
 
 void GridFooter::paintEvent(QPaintEvent *)
 {
-    if (texts_.isEmpty())
-        for (const Column &column : model_.Columns()) texts_ << column.FooterText(model_.GetRows());
     QPainter painter(this);
     QFont bold = font();
     bold.setBold(true);
@@ -32,6 +26,7 @@ void GridFooter::paintEvent(QPaintEvent *)
     painter.setPen(Colour::Text);
     const int left = view_.viewport()->x() + 8;
     for (int i = 0; i < model_.columnCount(); ++i) {
+        if (view_.isColumnHidden(i)) continue;
         const Column &column = model_.Columns()[i];
         const bool isFixed = i < view_.fixedColumns;
         const int position = isFixed ? view_.horizontalHeader()->sectionPosition(i) : view_.columnViewportPosition(i);
@@ -40,6 +35,7 @@ void GridFooter::paintEvent(QPaintEvent *)
         // A text wider than its column runs on into the space beside it.
         const QRect place = column.IsNumeric() ? QRect(0, 0, end, height())
                                                : QRect(start, 0, width() - start, height());
-        painter.drawText(place, Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft), texts_[i]);
+        painter.drawText(place, Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft),
+                         model_.FooterTexts()[i]);
     }
 }

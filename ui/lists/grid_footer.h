@@ -16,5 +16,4 @@ protected:
 private:
     const GridModel &model_;
     const GridView &view_;
-    QStringList texts_; // of each column; empty until they are painted, since long lists take a while to sum up
 };

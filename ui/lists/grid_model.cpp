@@ -17,6 +17,20 @@ static QString TextToPaint(const Column &column, const Row &row)
     }
 }
 
+GridModel::GridModel(std::vector<Column> columns, const QByteArray &key) : columns_(std::move(columns)), key_(key)
+{
+    const auto forget = [this] { footerTexts_.clear(); };
+    connect(this, &QAbstractItemModel::modelReset, this, forget);
+    connect(this, &QAbstractItemModel::dataChanged, this, forget);
+}
+
+const QStringList &GridModel::FooterTexts() const
+{
+    if (footerTexts_.isEmpty())
+        for (const Column &column : columns_) footerTexts_ << column.FooterText(shown_);
+    return footerTexts_;
+}
+
 void GridModel::KeepTicks(Rows &rows) const
 {
     QSet<QString> ticked;

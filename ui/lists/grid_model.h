@@ -11,7 +11,7 @@
 // The rows of a Grid as its table asks for them.
 class GridModel : public QAbstractTableModel {
 public:
-    GridModel(std::vector<Column> columns, const QByteArray &key) : columns_(std::move(columns)), key_(key) {}
+    GridModel(std::vector<Column> columns, const QByteArray &key);
 
     void SetRows(Rows rows);
     void SetFilter(std::function<bool(const Row &)> fits);
@@ -19,6 +19,7 @@ public:
     const Rows &GetRows() const { return shown_; }
     const Rows &AllRows() const { return all_; }
     const std::vector<Column> &Columns() const { return columns_; }
+    const QStringList &FooterTexts() const; // of each column
     QString Key(int row) const;
     int Find(const QString &key) const; // -1 when no row has it
 
@@ -63,4 +64,5 @@ private:
     Rows all_, shown_;
     std::vector<size_t> places_; // of the rows shown among all
     std::function<bool(const Row &)> fits_;
+    mutable QStringList footerTexts_; // empty until they are asked for, since long lists take a while to sum up
 };

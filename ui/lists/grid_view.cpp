@@ -74,8 +74,10 @@ void GridView::MeasureColumns()
     QFont widest = font();
     widest.setBold(model_.isCurrentBold);
     for (const Column &column : model_.Columns()) {
-        const bool isHidden = isColumnHidden(int(naturalWidths_.size()));
-        naturalWidths_.push_back(isHidden ? ColumnWidth() : NaturalWidth(column, model_.GetRows(), widest, margins));
+        const int place = int(naturalWidths_.size());
+        naturalWidths_.push_back(isColumnHidden(place) ? ColumnWidth()
+                                                       : NaturalWidth(column, model_.GetRows(),
+                                                                      model_.FooterTexts()[place], widest, margins));
     }
     FitColumns();
 }

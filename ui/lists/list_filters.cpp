@@ -29,7 +29,7 @@ ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optio
     text_ = new TextEdit;
     text_->setClearButtonEnabled(true);
     text_->installEventFilter(this);
-    add(search_->caption, text_, 150);
+    add(search_->caption, text_, 110); // on a small screen
     if (search_->button.isEmpty()) {
         connect(text_, &QLineEdit::textChanged, this, [this] { Search(); });
     } else {

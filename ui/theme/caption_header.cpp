@@ -67,6 +67,10 @@ void CaptionHeader::paintSection(QPainter *painter, const QRect &place, int sect
     painter->setFont(SmallPrint(font()));
     painter->setPen(Colour::Text);
     const int alignment = model()->headerData(section, Qt::Horizontal, Qt::TextAlignmentRole).toInt();
+    if (painter->fontMetrics().horizontalAdvance(caption) <= inside.width()) {
+        painter->drawText(inside, (alignment & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter, caption);
+        return painter->restore();
+    }
     const auto [above, below] = Halves(caption);
     QRect line = inside.adjusted(0, 2, 0, -inside.height() / 2);
     for (const QString &half : {above, below}) {

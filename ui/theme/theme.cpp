@@ -17,6 +17,7 @@
 #include <QProxyStyle>
 #include <QTableView>
 #include <QTimer>
+#include <QToolButton>
 #include <QTranslator>
 #include <QTreeView>
 
@@ -51,6 +52,9 @@ public:
     void drawPrimitive(PrimitiveElement part, const QStyleOption *option, QPainter *painter,
                        const QWidget *widget) const override
     {
+        if (part == PE_FrameFocusRect && qobject_cast<const QAbstractButton *>(widget) &&
+            !qobject_cast<const QToolButton *>(widget))
+            return; // the sheet shows it already
         const bool isChosen = option->state & State_Selected;
         if (part != PE_PanelItemViewRow || !isChosen || !qobject_cast<const QTableView *>(widget))
             return QProxyStyle::drawPrimitive(part, option, painter, widget);

@@ -1,6 +1,7 @@
 #include "screens/front/accounts/tfbillmanage.h"
 
 #include "rules/catalogue/meal_periods.h"
+#include "rules/front_rights.h"
 #include "rules/receipts/bill_template.h"
 #include "rules/receipts/print_bill.h"
 #include "ui/forms/boxes.h"
@@ -101,19 +102,19 @@ void TFbillmanage::OnCurrent(void (TFbillmanage::*command)(const Row &))
 // The list is read again in any case: a refusal may come from what another station has done.
 void TFbillmanage::Reverse(const Row &settlement)
 {
-    bills_.ReverseSettlement(settlement.Text("bkjz_bh"), settlement.Id());
+    ShowErrorsOf([&] { bills_.ReverseSettlement(settlement.Text("bkjz_bh"), settlement.Id()); });
     page_->Query();
 }
 
 void TFbillmanage::Delete(const Row &settlement)
 {
     const QString number = settlement.Text("bkjz_bh");
-    if (!SettledBills::MayDelete()) return;
+    RequireRight(FrontRight::undoSettlement);
     const QString question = "结账单[" + number + "]删除后不能被恢复。<br>" + bills_.WhatWasPaid(number) +
                              "确定要进行删除吗？";
     if (ShowCautionBox(question) != BoxAnswer::Confirmed) return;
     page_->GetGrid().GoOnAfter([&] {
-        bills_.DeleteSettledBill(number, settlement.Id());
+        ShowErrorsOf([&] { bills_.DeleteSettledBill(number, settlement.Id()); });
         page_->Query();
     });
 }

@@ -5,7 +5,6 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
-#include "ui/forms/money_edit.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "rules/accounts/shift_handover.h"
+#include "ui/forms/money_edit.h"
 #include "ui/forms/tfbaseform.h"
 
-class MoneyEdit;
 class TextEdit;
 class QCheckBox;
 class ReportPage;

@@ -76,7 +76,7 @@ AccountsForm::ListDescription tfpayment_manage::HistoryDescription() const
                     {"会员姓名", "m_mc"},
                     {"回款金额", "hyfk_fkzje", Amount{}, Footer::Sum},
                     {"免单金额", "hyfk_mdje", Amount{}, Footer::Sum},
-                    {"回款获得积分", "hyfk_bcjf", Quantity{}, Footer::Sum},
+                    {"回款获得积分", "hyfk_bcjf", Shortest{}, Footer::Sum},
                     {"现金", "hyfk_xjfk", Amount{}, Footer::Sum},
                     {"储值卡", "hyfk_czkfk", Amount{}, Footer::Sum},
                     {"银行卡", "hyfk_yhkfk", Amount{}, Footer::Sum},
@@ -93,7 +93,7 @@ AccountsForm::ListDescription tfpayment_manage::HistoryDescription() const
                                  {"回款免单金额", "hyfkmx_mdje", Amount{}, Footer::Sum},
                                  {"会员卡号", "m_kh"},
                                  {"会员姓名", "m_mc"},
-                                 {"回款获得积分", "hyfkmx_hybcjf", Quantity{}, Footer::Sum},
+                                 {"回款获得积分", "hyfkmx_hybcjf", Shortest{}, Footer::Sum},
                                  {"操作员", "hyfkmx_czy"},
                                  {"备注", "hyfkmx_bz"}},
                      .rows = [this](const Row &above,
@@ -142,9 +142,7 @@ QWidget *tfpayment_manage::WithButtons(ReportPage *page, QHBoxLayout *bar)
 
 void tfpayment_manage::Repay()
 {
-    const auto repayment = repayments_.Begin(debts_->GetGrid().Ticked());
-    if (!repayment) return;
-    tfpayment_pay(dm_, *repayment).exec();
+    tfpayment_pay(dm_, repayments_.Begin(debts_->GetGrid().Ticked())).exec();
     debts_->Query();
 }
 

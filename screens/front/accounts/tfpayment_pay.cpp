@@ -7,6 +7,7 @@
 #include "screens/settlement/tfsettlement_free_agio.h"
 #include "screens/settlement/tfsettlement_unique_pay.h"
 #include "ui/forms/cash_edit.h"
+#include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/lists/grid.h"
 
@@ -132,9 +133,8 @@ void tfpayment_pay::EnterTender(const PaymentWay &way)
 
 void tfpayment_pay::Waive()
 {
-    const auto task = repayments_.WaiverTaskOf(repayment_);
-    if (!task) return;
-    if (const auto waiver = tfsettlement_free_agio(*task).Run()) repayment_.waiver = *waiver;
+    if (const auto waiver = tfsettlement_free_agio(repayments_.WaiverTaskOf(repayment_)).Run())
+        repayment_.waiver = *waiver;
     Recalc();
     GoToCash();
 }
@@ -163,12 +163,15 @@ void tfpayment_pay::GoToCash()
 void tfpayment_pay::CommitRepayment()
 {
     repayment_.note = note_->Value();
-    switch (repayments_.CommitRepayment(repayment_)) {
-    case Repayments::Outcome::Declined:
-    case Repayments::Outcome::NothingPaid: return GoToCash();
-    case Repayments::Outcome::Failed: return reject();
-    case Repayments::Outcome::Repaid: break;
-    }
+    GoToCash(); // where he goes on
+    Repayments::MustBePaid(repayment_);
+    bool hasFailed = true, isRepaid = false;
+    ShowErrorsOf([&] {
+        isRepaid = repayments_.CommitRepayment(repayment_);
+        hasFailed = false;
+    });
+    if (hasFailed) return reject();
+    if (!isRepaid) return;
     accept();
     if (prints_->Value()) PrintRepaymentReceipt(dm_, repayment_);
 }

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "rules/accounts/repayments.h"
+#include "ui/forms/money_edit.h"
 #include "ui/forms/tfbaseform.h"
 
 class FactsPanel;
 class Grid;
-class MoneyEdit;
 class ShownText;
 class TextEdit;
 class TickEdit;

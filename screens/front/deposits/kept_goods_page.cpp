@@ -82,12 +82,12 @@ void KeptGoodsPage::TakeOut()
     const auto line = lines.Current();
     if (!line) return;
     const QString name = line->Trimmed("jcspmx_spmc");
-    if (line->Amount("jcspmx_sysl") <= Money{})
+    if (line->Quantity("jcspmx_sysl") <= Quantity{})
         return ShowMessageBox("寄存商品[" + name + "]已经全部取走。不允许再进行“取走”操作！");
 
     const int place = lines.View().currentIndex().row();
-    tfgoodssavelong_edit(tfgoodssavelong_edit::TakeOut, {name, line->Trimmed("jcspmx_spdw"), Money::Whole(1)},
-                         [&](Money quantity, const QString &note) { deposits_.TakeOut(*line, quantity, note); })
+    tfgoodssavelong_edit(tfgoodssavelong_edit::TakeOut, {name, line->Trimmed("jcspmx_spdw"), Quantity::Whole(1)},
+                         [&](Quantity quantity, const QString &note) { deposits_.TakeOut(*line, quantity, note); })
         .Run();
     // Reads its details again; it stays listed also when the last bottle has gone.
     GetGrid().SetRows(GetGrid().GetRows());

@@ -12,7 +12,7 @@
 
 namespace {
 
-KeptGoods::Line LineOf(const Row &item, Money quantity)
+KeptGoods::Line LineOf(const Row &item, Quantity quantity)
 {
     return {item.Trimmed("cpxx_mc"), item.Trimmed("cpxx_dw"), quantity};
 }
@@ -47,7 +47,7 @@ tfgoodssavelong::tfgoodssavelong(GuestDeposits &deposits)
     OnSave([=, this, &deposits] {
         KeptGoods goods{locker->Value(), guest->Value(), phone->Value(), ends->Value() ? lastDay->Value() : QString(),
                         note->Value()};
-        for (const Row &item : list_->GetRows()) goods.lines.push_back(LineOf(item, item.Amount("jcsl")));
+        for (const Row &item : list_->GetRows()) goods.lines.push_back(LineOf(item, item.Quantity("jcsl")));
         return deposits.Keep(goods);
     });
 }
@@ -105,18 +105,18 @@ void tfgoodssavelong::AddItem()
         list_->GoTo(code);
         return ChangeItem();
     }
-    const auto add = [&](Money quantity, const QString &) { list_->Add(ChangedRow(*item, {{"jcsl", quantity}})); };
-    tfgoodssavelong_edit(tfgoodssavelong_edit::Add, LineOf(*item, Money::Whole(1)), add).Run();
+    const auto add = [&](Quantity quantity, const QString &) { list_->Add(ChangedRow(*item, {{"jcsl", quantity}})); };
+    tfgoodssavelong_edit(tfgoodssavelong_edit::Add, LineOf(*item, Quantity::Whole(1)), add).Run();
 }
 
 void tfgoodssavelong::ChangeItem()
 {
     const auto item = list_->Current();
     if (!item) return;
-    const auto change = [&](Money quantity, const QString &) {
+    const auto change = [&](Quantity quantity, const QString &) {
         list_->ReplaceCurrent(ChangedRow(*item, {{"jcsl", quantity}}));
     };
-    tfgoodssavelong_edit(tfgoodssavelong_edit::Change, LineOf(*item, item->Amount("jcsl")), change).Run();
+    tfgoodssavelong_edit(tfgoodssavelong_edit::Change, LineOf(*item, item->Quantity("jcsl")), change).Run();
 }
 
 void tfgoodssavelong::RemoveItem()

@@ -10,5 +10,5 @@ public:
 
     // While `save` throws, the dialog stays open.
     tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &preset,
-                         std::function<void(Money quantity, const QString &note)> save);
+                         std::function<void(Quantity quantity, const QString &note)> save);
 };

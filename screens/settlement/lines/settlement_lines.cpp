@@ -18,8 +18,8 @@ std::vector<Column> Columns()
         {"消费项目", "cpmc", PlainText{}, IsTouchScreen() ? Footer::Count : Footer::None},
         {"单位", "cpdw"},
         {"单价", "cpdj", Amount{}},
-        {"折扣", "cpdzl", Quantity{}},
-        {"数量", "cpsl", Quantity{}},
+        {"折扣", "cpdzl", Shortest{}},
+        {"数量", "cpsl", Shortest{}},
         {"金额", "cpzje", Amount{}},
         {"项目类型", "cpxlmc"},
         {"加单员工", "jdr"},
@@ -58,7 +58,7 @@ void SettlementLines::ShowLines(const Settlement &settlement)
 {
     list_->SetRows(RowsOf(settlement.Lines()));
     tables_->setText(QString::number(settlement.Bills().size()));
-    quantity_->setText(settlement.Quantity().Shortest());
+    quantity_->setText(settlement.TotalQuantity().Shortest());
     amount_->setText(settlement.Sums().gross.Shortest());
 }
 

@@ -16,6 +16,7 @@
 #include "screens/table_service/tfopentable_group.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "ui/forms/closing_key.h"
+#include "ui/forms/commands.h"
 
 #include <QComboBox>
 #include <QTimer>
@@ -54,11 +55,13 @@ protected:
             // It opens dialogs, and they are served like any others.
             QTimer::singleShot(0, &form, [=, &form] { act(form); });
         });
-        Main().Commands().Run(TableCommand::Order,
-                              {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                               .displayName = table,
-                               .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                               .state = TableState::Occupied});
+        RunCommand([&] {
+            Main().Commands().Run(TableCommand::Order,
+                                  {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                   .displayName = table,
+                                   .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                                   .state = TableState::Occupied});
+        });
     }
     std::string Lines(int from = 0)
     {
@@ -288,6 +291,25 @@ TEST_F(OrderingScreenTest, TheMouseTicksTheRequestThatItClicks)
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38 不要香菜");
+}
+
+// Nobody was asked for the price of a room that a table brings along.
+TEST_F(OrderingScreenTest, ADishThatCameWithoutAPriceGetsOne)
+{
+    OpenBillAt("A1");
+    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_sfsjc) "
+                  "values ('KDA1', '包间', 2, 2, 1)");
+    Order("A1", [](tfaddconsume &form) {
+        QWidget &lines = *form.findChild<QWidget *>("order");
+        WhenShown<TFchange_timeprice>(
+            [](TFchange_timeprice &dialog) { Keys(dialog, "80"), Keys(dialog, {Qt::Key_F5}); });
+        ClickInMenu(lines, "更改项目单价");
+        RightClick(lines);
+        EXPECT_FALSE(CloseMenu().contains("更改项目单价"));
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(), "包间 2 160");
+    EXPECT_EQ(Value("select count(bkkdmx_scdj) from c_bkkdmx"), "0"); // a discount counts from 80, not from nothing
 }
 
 TEST_F(OrderingScreenTest, ARequestWithACommaIsShownWithoutQuotes)

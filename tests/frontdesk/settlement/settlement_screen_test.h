@@ -2,6 +2,7 @@
 
 #include "frontdesk/settlement/tfsettlement.h"
 #include "tests/frontdesk/front_desk_test.h"
+#include "ui/forms/commands.h"
 
 #include <QTimer>
 
@@ -54,11 +55,13 @@ protected:
             screen.resize(1366, 768);
             act(screen);
         });
-        Main().Commands().Run(TableCommand::Settle,
-                              {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                               .displayName = table,
-                               .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                               .state = TableState::Occupied});
+        RunCommand([&] {
+            Main().Commands().Run(TableCommand::Settle,
+                                  {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                   .displayName = table,
+                                   .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                                   .state = TableState::Occupied});
+        });
     }
     // Amounts of the only settlement, by the ends of their columns.
     std::string Settled(const QStringList &columns)

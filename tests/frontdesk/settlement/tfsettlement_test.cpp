@@ -14,6 +14,7 @@
 #include "screens/table_service/tfopentable_group.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
 #include "tests/support/serial_cable.h"
+#include "ui/forms/commands.h"
 
 #include <QDir>
 #include <QKeyEvent>
@@ -84,7 +85,7 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
         Press(form, Qt::Key_F5);
     });
     Serve<tfaddconsume>("0301\n", Qt::Key_F5);
-    Main().Commands().Run(TableCommand::OpenForParty, {});
+    RunCommand([&] { Main().Commands().Run(TableCommand::OpenForParty, {}); });
     Serve<tfaddconsume>("0305\n", Qt::Key_F5);
     Press(Main(), Qt::Key_F2);
     Keys(Main(), "A2\n");
@@ -253,6 +254,27 @@ TEST_F(SettlementScreenTest, ARefusalBringsTheWaysToPayThatAreOfferedNow)
 }
 
 // The bill was settled at another till while this one had lost its connection, and with it the tables.
+TEST_F(SettlementScreenTest, AllAmountsStandInOneColumn)
+{
+    dm.db.Execute("update c_fkfs set fkfs_jy = 0");
+    dm.db.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc, fkfs_srlx, fkfs_syfw, fkfs_xh, fkfs_wz) "
+                  "select '6', '支付宝', fkfs_srlx, fkfs_syfw, 6, 5 from c_fkfs where fkfs_wz = 4");
+    Seat("A1");
+    Order("A1", "红烧肉", 1);
+    Settle("A1", [](tfsettlement &screen) {
+        EXPECT_EQ(screen.minimumSizeHint().expandedTo({1366, 768}), QSize(1366, 768));
+        SavePicture(screen, "settlement_six_ways");
+        const auto rightEnd = [&](const QWidget *widget) {
+            return widget->mapTo(&screen, widget->rect().topRight()).x();
+        };
+        const auto amounts = screen.findChild<QPushButton *>("ImgBtn9")->parentWidget()->findChildren<QLabel *>();
+        EXPECT_EQ(amounts.size(), 5);
+        for (const QLabel *amount : amounts)
+            EXPECT_EQ(rightEnd(amount), rightEnd(screen.findChild<QLineEdit *>("CurrencyEdit1")));
+        Press(screen, Qt::Key_Escape);
+    });
+}
+
 TEST_F(SettlementScreenTest, ABillThatIsGoneClosesTheScreen)
 {
     Seat("A1");

@@ -22,11 +22,11 @@ protected:
             settlement.Charge({settlement.Sums().remaining, ""});
         }
         settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        EXPECT_EQ(Commit(settlement), "");
         return settlement.number;
     }
 
-    Repayment AllDebts() { return *Repayments(dm).Begin(Repayments(dm).QueryChargedBills(anyTime)); }
+    Repayment AllDebts() { return Repayments(dm).Begin(Repayments(dm).QueryChargedBills(anyTime)); }
     void ExpectReversal(const QString &number, Answer answer = Answer::Yes)
     {
         prompts.Expect("确定对账单[" + number + "]进行反结账吗？", answer);

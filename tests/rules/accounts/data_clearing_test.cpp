@@ -193,7 +193,7 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
         Settlement settlement = Load("KD" + table);
         settlement.SelectMember(SettlementLoader(dm).Member(mrZhao));
         settlement.Pay(tender, {settlement.Sums().remaining, ""});
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        EXPECT_EQ(Commit(settlement), "");
     };
     dm.db.Execute("delete from c_cdmx"); // with the member prices
     dm.db.Execute("update c_hygl set m_knje = m_knje + 500 where m_bh = $1", mrZhao);

@@ -2,17 +2,17 @@
 #include "rules/members/member_password.h"
 #include "rules/receipts/repayment_receipt.h"
 #include "tests/rules/accounts/accounts_test.h"
+#include "tests/support/refusal.h"
 #include "tests/support/report_paper.h"
 
 namespace {
 
-using Outcome = Repayments::Outcome;
 const QString inPart = "回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？";
 
 // Ms Sun owes 100 and 50, in the order of the list. She has 200 on her card and 150 points.
 class RepaymentsTest : public AccountsTest {
 protected:
-    Outcome Repay(const char *cash, const char *waiver = "0")
+    bool Repay(const char *cash, const char *waiver = "0")
     {
         repayment.By(Tender::Cash).amount = Money(cash);
         repayment.waiver = {Money(waiver), "店庆"};
@@ -35,7 +35,7 @@ protected:
 TEST_F(RepaymentsTest, MoneyGoesToTheBillsInTheirOrder)
 {
     prompts.Expect(inPart);
-    EXPECT_EQ(Repay("120"), Outcome::Repaid);
+    EXPECT_TRUE(Repay("120"));
     EXPECT_EQ(Shares(), "100 0 100, 20 0 20");
     EXPECT_EQ(Bills(), "30 50 0 0 20 20, 0 100 0 0 100 100");
     EXPECT_EQ(Account(msSun), "200 120 120") << "what is charged earns its points now, and only now";
@@ -43,8 +43,8 @@ TEST_F(RepaymentsTest, MoneyGoesToTheBillsInTheirOrder)
               "会员：孙女士,卡号：800004进行还款。还款单号：" + repayment.number);
 
     prompts.Expect(inPart); // a second station with the list of before
-    prompts.Expect("结账单[" + hundred + "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！");
-    EXPECT_EQ(Repay("10"), Outcome::Failed);
+    EXPECT_EQ(RefusalOf([&] { Repay("10"); }),
+              "结账单[" + hundred + "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！");
     EXPECT_EQ(Value("select count(*) from c_hyfk"), "1");
 }
 
@@ -53,7 +53,7 @@ TEST_F(RepaymentsTest, WaiverComesFirstAndChangeIsNotBooked)
     repayment.By(Tender::StoredValue) = {Money("70"), "卡"};
     repayment.note = "月结";
     prompts.Expect(inFull);
-    EXPECT_EQ(Repay("100", "30"), Outcome::Repaid);
+    EXPECT_TRUE(Repay("100", "30"));
     EXPECT_EQ(Shares(), "70 30 70, 50 0 50");
     EXPECT_EQ(Bills(), "0 50 0 0 50 50, 0 70 30 30 70 70");
     EXPECT_EQ(Numbers("hyfk_fkzje, hyfk_xjfk, hyfk_czkfk, hyfk_mdje, hyfk_bcjf, hyfk_hyzjf, hyfk_hyknje", "c_hyfk"),
@@ -102,13 +102,12 @@ TEST_F(RepaymentsTest, ACardPaysWhatItsMemberAgreesTo)
     for (const std::optional<QString> &typed : {std::optional<QString>(), std::optional<QString>("8b")}) {
         repayment.password = typed;
         prompts.Expect(inFull);
-        prompts.Expect("会员密码不正确，不能用储值卡回款！");
-        EXPECT_EQ(Repay("0"), Outcome::Failed);
+        EXPECT_EQ(RefusalOf([&] { Repay("0"); }), "会员密码不正确，不能用储值卡回款！");
     }
     EXPECT_EQ(repayments.TaskOf(repayment, {Tender::StoredValue, "储值卡"}).due, Money("150")) << "it can be lowered";
     repayment.password = "8a";
     prompts.Expect(inFull);
-    EXPECT_EQ(Repay("0"), Outcome::Repaid);
+    EXPECT_TRUE(Repay("0"));
 }
 
 // 30 of the 100 were paid ahead.
@@ -122,12 +121,11 @@ TEST_F(RepaymentsTest, TheListCountsWhatWasPaidAhead)
 
 TEST_F(RepaymentsTest, OnlyAWaiverOfAllNeedsNoMoney)
 {
-    prompts.Expect("请填写回款金额后，再进行结账操作！");
-    EXPECT_EQ(Repay("0", "149"), Outcome::NothingPaid);
+    EXPECT_EQ(RefusalOf([&] { Repay("0", "149"); }), "请填写回款金额后，再进行结账操作！");
     prompts.Expect(inFull, Answer::Cancel);
-    EXPECT_EQ(Repay("0", "150"), Outcome::Declined);
+    EXPECT_FALSE(Repay("0", "150"));
     prompts.Expect(inFull);
-    EXPECT_EQ(Repay("0", "150"), Outcome::Repaid);
+    EXPECT_TRUE(Repay("0", "150"));
     EXPECT_EQ(Shares(), "0 100 0, 0 50 0");
 }
 
@@ -144,8 +142,7 @@ TEST_F(RepaymentsTest, WhatChangedMeanwhileUndoesAll)
     repayment.By(Tender::StoredValue).amount = Money("150");
     dm.db.Execute("update c_hygl set m_knje = 149");
     prompts.Expect(inFull);
-    prompts.Expect("支付金额不能大于会员储值卡可用余额：[149]元！");
-    EXPECT_EQ(Repay("0"), Outcome::Failed);
+    EXPECT_EQ(RefusalOf([&] { Repay("0"); }), "支付金额不能大于会员储值卡可用余额：[149]元！");
     dm.db.Execute("update c_hygl set m_knje = 200, m_zt = 3"); // lost
     EXPECT_THROW(StoreRepayment(dm, repayment), Error);
     repayment.ways = {{Tender::BankCard, "刷卡"}}; // it has another name now
@@ -157,16 +154,16 @@ TEST_F(RepaymentsTest, WhatChangedMeanwhileUndoesAll)
 
 TEST_F(RepaymentsTest, NeedsBillsOfOneMemberAndTheRights)
 {
-    prompts.Expect("请先选择要进行回款的结账单，再进行回款操作！");
-    EXPECT_FALSE(repayments.Begin({}));
+    EXPECT_EQ(RefusalOf([&] { repayments.Begin({}); }), "请先选择要进行回款的结账单，再进行回款操作！");
     Settle("A3", "10", mrZhao);
-    prompts.Expect("每次回款只能对同一位会员的账单进行。<br>您选择了多位会员的账单！");
-    EXPECT_FALSE(repayments.Begin(repayments.QueryChargedBills(anyTime)));
+    EXPECT_EQ(RefusalOf([&] { repayments.Begin(repayments.QueryChargedBills(anyTime)); }),
+              "每次回款只能对同一位会员的账单进行。<br>您选择了多位会员的账单！");
 
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
-    prompts.Expect("当前操作员不具备[挂账回款]的操作权限！");
-    EXPECT_FALSE(repayments.Begin(repayments.QueryChargedBills({anyTime.from, anyTime.to, "", mrZhao})));
-    prompts.Expect("当前操作员不具备[免单]的操作权限！");
-    EXPECT_FALSE(repayments.WaiverTaskOf(repayment));
+    EXPECT_EQ(RefusalOf([&] {
+                  repayments.Begin(repayments.QueryChargedBills({anyTime.from, anyTime.to, "", mrZhao}));
+              }),
+              "当前操作员不具备[挂账回款]的操作权限！");
+    EXPECT_EQ(RefusalOf([&] { repayments.WaiverTaskOf(repayment); }), "当前操作员不具备[免单]的操作权限！");
 }

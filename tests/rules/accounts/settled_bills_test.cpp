@@ -6,6 +6,7 @@
 #include "rules/settlement/discount_plans.h"
 #include "rules/tables/open_bills.h"
 #include "tests/rules/accounts/accounts_test.h"
+#include "tests/support/refusal.h"
 
 #include <future>
 
@@ -89,24 +90,20 @@ TEST_F(SettledBillsTest, ReversalIsRefused)
     };
     for (const auto &c : cases) {
         dm.db.Execute(c.spoil);
-        prompts.Expect(c.refusal);
-        EXPECT_FALSE(bills.ReverseSettlement(number));
+        EXPECT_EQ(RefusalOf([&] { bills.ReverseSettlement(number); }), c.refusal);
         dm.db.Execute(c.mend);
     }
-
-    prompts.Expect("只能对宾客结账单进行反结账。该单据是回款单！");
-    EXPECT_FALSE(bills.ReverseSettlement("HK1"));
+    EXPECT_EQ(RefusalOf([&] { bills.ReverseSettlement("HK1"); }), "只能对宾客结账单进行反结账。该单据是回款单！");
     ExpectReversal(number, Answer::Cancel);
     EXPECT_FALSE(bills.ReverseSettlement(number));
     {
         const auto lock = TableLock::Take("A1");
-        prompts.Expect("当前操作终止！<br>其他操作员正在对餐台[A1]进行操作。");
-        EXPECT_FALSE(bills.ReverseSettlement(number));
+        EXPECT_EQ(RefusalOf([&] { bills.ReverseSettlement(number); }),
+                  "当前操作终止！<br>其他操作员正在对餐台[A1]进行操作。");
     }
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
-    prompts.Expect("当前操作员不具备[反结账]的操作权限！");
-    EXPECT_FALSE(bills.ReverseSettlement(number));
+    EXPECT_EQ(RefusalOf([&] { bills.ReverseSettlement(number); }), "当前操作员不具备[反结账]的操作权限！");
     EXPECT_EQ(Value("select count(*) from c_bkjz"), "1");
 }
 
@@ -132,8 +129,8 @@ TEST_F(SettledBillsTest, AnEveningEndsInTheMorning)
         if (c.isHandedOver) dm.db.Execute("update c_skjl set skjl_jbid = 1 where skjl_djbh = $1", number);
         GoTo(c.reversed);
         if (c.refusal.isEmpty()) ExpectReversal(number);
-        else prompts.Expect(c.refusal);
-        EXPECT_EQ(bills.ReverseSettlement(number), c.refusal.isEmpty()) << c.reversed.toString().toStdString();
+        EXPECT_EQ(RefusalOf([&] { bills.ReverseSettlement(number); }), c.refusal)
+            << c.reversed.toString().toStdString();
     }
     dm.db.Execute("delete from c_jcsd where jcsd_kssj = '06:00'");
     const QDate day(2026, 5, 2);
@@ -148,16 +145,16 @@ TEST_F(SettledBillsTest, AnEveningEndsInTheMorning)
 TEST_F(SettledBillsTest, ABillDoesNotComeBackUnderAnotherPlan)
 {
     DiscountPlans plans(dm.db);
-    const QString code = plans.Save({.plan = {"", "九五折", Money("0.95"), {}}});
+    const QString code = plans.Save({.plan = {"", "九五折", Rate("0.95"), {}}});
     Seat("1", "A1");
     Order("1", "红烧肉", "1", "100");
     dm.db.Execute("delete from c_cdmx");
     dm.db.Execute("update c_bkkd set bkkd_yhfabh = $1", code);
     Settlement settlement = Load("1");
     PayCash(settlement, "95");
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
     plans.Remove(SeenRow::From(*dm.db.First("select * from c_yhfa where yhfa_bh = $1", code), "yhfa_bh"));
-    ASSERT_EQ(plans.Save({.plan = {"", "三折", Money("0.3"), {}}}), code);
+    ASSERT_EQ(plans.Save({.plan = {"", "三折", Rate("0.3"), {}}}), code);
     ExpectReversal(settlement.number);
     ASSERT_TRUE(bills.ReverseSettlement(settlement.number));
     EXPECT_EQ(Load("1").Sums().due, Money("100"));
@@ -171,7 +168,7 @@ TEST_F(SettledBillsTest, WhoDeletesReadsWhatLeavesHisDrawer)
     OpenBills(dm.db).SetPrepayment({.number = "KD9"}, Money("600"), Tender::BankCard);
     Settlement settlement = Load("KD9");
     PayCash(settlement, "8000");
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
     const QString paid = "该账单已收款：现金8000.00元、银行卡600.00元。删除后，将从您当班的收款中扣除。<br>";
     EXPECT_EQ(bills.WhatWasPaid(settlement.number), paid);
     prompts.Expect(paid + "确定要进行数据清理吗？", Answer::Cancel);
@@ -212,10 +209,8 @@ TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
     Repayments(dm).CommitRepayment(repayment);
 
     const QString refusal = "结账单[" + number + "]的挂账已经回款40.00元，不能进行反结账或删除！";
-    prompts.Expect(refusal);
-    EXPECT_FALSE(bills.ReverseSettlement(number));
-    prompts.Expect(refusal);
-    EXPECT_FALSE(bills.DeleteSettledBill(number));
+    EXPECT_EQ(RefusalOf([&] { bills.ReverseSettlement(number); }), refusal);
+    EXPECT_EQ(RefusalOf([&] { bills.DeleteSettledBill(number); }), refusal);
     EXPECT_EQ(Account(mrZhao), "0 40 85");
 }
 
@@ -227,10 +222,10 @@ TEST_F(SettledBillsTest, GuestsDontPayTwiceWhatACardPaidThatIsGone)
                              "update c_bkjz set bkjz_czkfk = 0; update c_bkkdmx set bkkdmx_hykkclx = 1"}) {
         dm.db.ExecuteScript(used);
         ExpectReversal(number);
-        prompts.Expect("会员已经被删除，从卡上扣除的金额和次数无法退回，不能进行反结账！");
-        EXPECT_FALSE(bills.ReverseSettlement(number));
+        EXPECT_EQ(RefusalOf([&] { bills.ReverseSettlement(number); }),
+                  "会员已经被删除，从卡上扣除的金额和次数无法退回，不能进行反结账！");
     }
-    EXPECT_TRUE(bills.DeleteSettledBill(number));
+    bills.DeleteSettledBill(number);
 }
 
 TEST_F(SettledBillsTest, HeadOfficeHearsOfAReversalWhenItKnowsTheBill)
@@ -252,11 +247,10 @@ TEST_F(SettledBillsTest, DeletingNeedsTheRightAndLeavesATrace)
     EXPECT_EQ(listed.Amount("ysje").Text() + " " + listed.Amount("ssje").Text(), "100.00 100.00");
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
-    prompts.Expect("当前操作员不具备[反结账]的操作权限！");
-    EXPECT_FALSE(bills.DeleteSettledBill(number));
+    EXPECT_EQ(RefusalOf([&] { bills.DeleteSettledBill(number); }), "当前操作员不具备[反结账]的操作权限！");
 
     dm.login.OperatorRightsGroup = superGroup;
-    EXPECT_TRUE(bills.DeleteSettledBill(number));
+    bills.DeleteSettledBill(number);
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '删除账单'"),
               "删除结账单：" + number + "，餐台：A1，实收：100.00元，收银员：" + dm.login.OperatorName);
 }
@@ -269,7 +263,7 @@ TEST_F(SettledBillsTest, DeletedReturnTakesItsGoodsOutAgain)
     dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_jzdbh) values ('RK1', 2, $1)", number);
     dm.db.Execute(
         "insert into s_djmx (djmx_bh, djmx_lx, djmx_ckbh, djmx_spbh, djmx_zsl) values ('RK1', 2, 'bar', 'wine', 2)");
-    EXPECT_TRUE(bills.DeleteSettledBill(number));
+    bills.DeleteSettledBill(number);
     EXPECT_EQ(Numbers("kc_sl, kc_cbj", "s_kc where kc_ckbh = 'bar'"), "3 3");
     EXPECT_EQ(Account(msSun), "200 0 0");
 }
@@ -279,30 +273,29 @@ TEST_F(SettledBillsTest, NumberOfASettlementThatWasTakenBackIsNotGivenOutAgain)
 {
     const QString deleted = Settle("A1", "10");
     const qint64 seen = bills.QueryBills(anyTime).front().Id();
-    EXPECT_TRUE(bills.DeleteSettledBill(deleted));
+    bills.DeleteSettledBill(deleted);
     const QString reversed = Settle("A2", "20");
     EXPECT_GT(reversed, deleted);
     ExpectReversal(reversed);
     EXPECT_TRUE(bills.ReverseSettlement(reversed));
     EXPECT_GT(Settle("A3", "30"), reversed);
-    prompts.Expect(Gone(deleted));
-    EXPECT_FALSE(bills.DeleteSettledBill(deleted, seen));
+    EXPECT_EQ(RefusalOf([&] { bills.DeleteSettledBill(deleted, seen); }), Gone(deleted));
 }
 
 // The other station has done its work but not yet committed when this one begins.
 TEST_F(SettledBillsTest, OfTwoStationsOneSucceeds)
 {
     const auto station = database.Connect();
-    const auto race = [&](const std::function<void(Transaction &)> &theirs, const std::function<bool()> &ours) {
+    const auto race = [&](const std::function<void(Transaction &)> &theirs, const std::function<void()> &ours) {
         Transaction change(*station);
         theirs(change);
-        auto succeeds = std::async(std::launch::async, ours);
+        auto refusal = std::async(std::launch::async, [&] { return RefusalOf(ours); });
         while (
             change.Value(
                 "select count(*) from pg_locks where not granted and pg_backend_pid() = any(pg_blocking_pids(pid))") ==
             "0") {}
         change.Commit();
-        EXPECT_FALSE(succeeds.get());
+        return refusal.get();
     };
     enum Work { Reverse, Delete, Repay };
     for (int table = 0; const Work theirs : {Reverse, Delete}) {
@@ -314,25 +307,26 @@ TEST_F(SettledBillsTest, OfTwoStationsOneSucceeds)
             repayment.By(Tender::Cash).amount = Money("100");
             if (ours == Reverse) ExpectReversal(number);
             if (ours == Repay) prompts.Expect("确定对以下欠款账单:<br>" + number + "<br>进行回款吗？");
-            prompts.Expect(ours == Repay
-                               ? "结账单[" + number +
-                                     "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！"
-                               : Gone(number));
-            race(
+            const QString refusal = race(
                 [&](Transaction &change) {
                     theirs == Reverse ? ReopenSettlement(change, number, id) : EraseSettlement(change, number, id);
                 },
                 [&] {
-                    if (ours == Repay) return Repayments(dm).CommitRepayment(repayment) == Repayments::Outcome::Repaid;
-                    return ours == Reverse ? bills.ReverseSettlement(number) : bills.DeleteSettledBill(number);
+                    if (ours == Repay) Repayments(dm).CommitRepayment(repayment);
+                    else if (ours == Reverse) bills.ReverseSettlement(number);
+                    else bills.DeleteSettledBill(number);
                 });
+            EXPECT_EQ(refusal, ours == Repay
+                                   ? "结账单[" + number +
+                                         "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！"
+                                   : Gone(number));
         }
     }
     EXPECT_EQ(Account(msSun), "206 0 0") << "each stored value came back once";
 
     const QString number = Settle("A7", "10");
     ExpectReversal(number);
-    prompts.Expect("当前结账单中的餐台[A7]处于不可供状态。不能进行反结账！");
-    race([](Transaction &change) { change.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A7'"); },
-         [&] { return bills.ReverseSettlement(number); });
+    EXPECT_EQ(race([](Transaction &change) { change.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A7'"); },
+                   [&] { bills.ReverseSettlement(number); }),
+              "当前结账单中的餐台[A7]处于不可供状态。不能进行反结账！");
 }

@@ -81,7 +81,7 @@ protected:
     {
         Settlement settlement = Load(bill);
         settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        EXPECT_EQ(Commit(settlement), "");
         return settlement.number;
     }
     std::string Summary(const TakingsFilter &filter)
@@ -205,7 +205,7 @@ TEST_F(ShiftHandoverTest, APrepaymentIsInTheShiftOfWhoTookIt)
     PayInCash("KD1");
     EXPECT_EQ(Total(), "194");
     prompts.Expect("餐台[A2]已预付30.00元，确定已退还并取消开台吗？");
-    CancelOpening(dm, *TableLock::Take("A2"), "KD2");
+    CancelOpening(dm, TableLock::Take("A2"), "KD2");
     EXPECT_EQ(Total(), "164");
     EXPECT_EQ(Summary({"2000", "3000"}), "所有收款人 现金 5 294");
     EXPECT_EQ(Summary({.from = "2000", .to = "3000", .kind = TakingsFilter::Deposits}), "所有收款人 现金 4 100");
@@ -238,7 +238,7 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
 
         Settlement settlement = Load(bill);
         settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
-        ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+        ASSERT_EQ(Commit(settlement), "");
         if (!c.notice.isEmpty()) prompts.Expect(c.notice);
         FollowSettlement(dm, settlement, {});
         shift = HandOver(zhang);
@@ -254,7 +254,7 @@ TEST_F(ShiftHandoverTest, APrepaymentWithoutCashIsNoneAndGoesBackTheSameWay)
     EXPECT_EQ(RefusalOf([&] { Prepay("KD9", "6", Tender::Voucher); }), "该付款方式不能用于收取押金，请重新选择！");
     Prepay("KD9", "4", Tender::Voucher);
     prompts.Expect("餐台[A9]已预付4.00元（代金券4.00元），确定已退还并取消开台吗？");
-    CancelOpening(dm, *TableLock::Take("A9"), "KD9");
+    CancelOpening(dm, TableLock::Take("A9"), "KD9");
     EXPECT_EQ(Value("select sum(skjl_je) from c_skjl where skjl_djbh = 'KD9'"), "0.0000");
 }
 
@@ -356,7 +356,7 @@ TEST_F(ShiftHandoverTest, DrawersAndReportsAgreeAfterAnyDeeds)
             if (below(3) == 0) bill.Waive({rest().CutTo(10), ""}, "0001");
             if (below(3) == 0) bill.Pay(Tender::BankCard, {rest(), ""});
             bill.Pay(Tender::Cash, {bill.Sums().remaining + Money::Whole(qint64(below(2) * 10)), ""});
-            ASSERT_EQ(Commit(bill), SettlementEnd::Settled);
+            ASSERT_EQ(Commit(bill), "");
             const Row stored = settlement(bill.number);
             take(stored.Amount("bkjz_ssje"), stored.Amount("bkjz_xjfk"));
         } else if (kind == 7 && !settled.empty()) {
@@ -365,7 +365,7 @@ TEST_F(ShiftHandoverTest, DrawersAndReportsAgreeAfterAnyDeeds)
                         prepaid = bill.Amount("bkjz_yjje");
             if (bill.Flag("repaid")) continue;
             if (below(2)) {
-                ASSERT_TRUE(SettledBills(dm).DeleteSettledBill(bill.Text("bkjz_bh")));
+                SettledBills(dm).DeleteSettledBill(bill.Text("bkjz_bh"));
                 take(-all - prepaid, -cash - prepaid);
             } else if (!bill.Flag("taken") && bill.Text("bkjz_jzrq").left(10) == MinuteText().left(10)) {
                 Reverse(bill.Text("bkjz_bh"));
@@ -382,7 +382,7 @@ TEST_F(ShiftHandoverTest, DrawersAndReportsAgreeAfterAnyDeeds)
             if (receiver != shift.giver) drawers[receiver] += floatLeft;
         } else if (const Rows debts = Repayments(dm).QueryChargedBills(anyTime); kind == 9 && !debts.empty()) {
             if (!Repayments::IsSettlement(debts.back())) continue;
-            Repayment repayment = *Repayments(dm).Begin({debts.back()});
+            Repayment repayment = Repayments(dm).Begin({debts.back()});
             repayment.By(Tender::BankCard).amount = Money::Whole(qint64(below(10)));
             repayment.By(Tender::Cash).amount = repayment.Remaining();
             StoreRepayment(dm, repayment);
@@ -425,8 +425,7 @@ TEST_F(ShiftHandoverTest, NothingIsStoredWithoutAReceiver)
     prompts.Expect("确定要进行交班操作吗？");
     EXPECT_EQ(handover.HandOver(shift, [](const QString &) { return false; }), ShiftHandover::Outcome::NobodyLoggedIn);
     dm.db.Execute("update c_czy set czy_zt = 0 where czy_mc <> 'admin'");
-    prompts.Expect("没有发现可接班的操作员信息，不能进行交班！");
-    EXPECT_EQ(handover.HandOver(shift, {}), ShiftHandover::Outcome::Declined);
+    EXPECT_EQ(RefusalOf([&] { handover.HandOver(shift, {}); }), "没有发现可接班的操作员信息，不能进行交班！");
     EXPECT_EQ(Value("select count(*) from c_jbgl"), "0");
 }
 

@@ -38,7 +38,7 @@ protected:
     QString Log() { return Value("select string_agg(concat(xtrz_lx, ' ', xtrz_nr), '\n' order by id) from c_xtrz"); }
 
     BookingEntry entry{dm.db, BookedFrom::List};
-    const BookedDish cucumber{{"0201"}, Money("2"), Money("15"), "少盐"};
+    const BookedDish cucumber{{"0201"}, Quantity("2"), Money("15"), "少盐"};
 };
 
 } // namespace
@@ -226,7 +226,7 @@ TEST_F(BookingRulesTest, TwoStationsThatChangeOneBookingKeepEachOthersDishes)
         Booking changed = entry.Read(booking);
         changed.dishes.clear();
         for (const QString &dish : dishes.split(' ', Qt::SkipEmptyParts))
-            changed.dishes.push_back({Seen(dm.db, "c_cpxx", dish.left(4)), Money(dish.mid(5))});
+            changed.dishes.push_back({Seen(dm.db, "c_cpxx", dish.left(4)), Quantity(dish.mid(5))});
         return changed;
     };
     struct Case {

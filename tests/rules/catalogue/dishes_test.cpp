@@ -21,16 +21,16 @@ protected:
 
 TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
 {
-    const QString code = dishes.Add(
-        {.name = "白切鸡",
-         .alias1 = "白斩鸡",
-         .category = {"02"},
-         .unit = "份",
-         .standardPrice = Money("48"),
-         .memberPrice = Money("45"),
-         .hourPlan = {"left over from another way to price it"},
-         .printsParts = true, // means nothing without a set menu
-         .components = {{DishComponent::Goods, "101", Money("0.75")}, {DishComponent::Goods, "104", Money("1")}}});
+    const QString code = dishes.Add({.name = "白切鸡",
+                                     .alias1 = "白斩鸡",
+                                     .category = {"02"},
+                                     .unit = "份",
+                                     .standardPrice = Money("48"),
+                                     .memberPrice = Money("45"),
+                                     .hourPlan = {"left over from another way to price it"},
+                                     .printsParts = true, // means nothing without a set menu
+                                     .components = {{DishComponent::Goods, "101", Quantity("0.75")},
+                                                    {DishComponent::Goods, "104", Quantity("1")}}});
     EXPECT_EQ(code, "FN" + QDate::currentDate().toString("yyMMdd") + "00010001");
     EXPECT_EQ(Stored(code, "cpxx_jm, cpxx_jm1, cpxx_dlbh, cpxx_jsfabh, cpxx_sfyzhcf, cpxx_sfdytcmx"),
               "BQJ|BZJ|02||1|0");
@@ -76,8 +76,8 @@ TEST_F(DishesTest, TwoStationsNeverGiveItBothGoodsAndDishes)
     const Dish before = *dishes.Find(code);
     Dish set = before, plain = before;
     set.isSetMenu = true;
-    set.components = {{DishComponent::Dish, "0301", Money("1")}};
-    plain.components = {{DishComponent::Goods, "101", Money("1")}};
+    set.components = {{DishComponent::Dish, "0301", Quantity("1")}};
+    plain.components = {{DishComponent::Goods, "101", Quantity("1")}};
     dishes.Change(set, before);
     EXPECT_TRUE(RefusalOf([&] { dishes.Change(plain, before); }).contains("组合成份"));
     EXPECT_EQ(Value("select string_agg(cpcf_cfbh, ' ') from c_cpcf where cpcf_cpbh = $1", code), "0301");

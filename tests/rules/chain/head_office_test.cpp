@@ -63,7 +63,7 @@ protected:
     void Settle(Database &branch, const QString &number)
     {
         Transaction change(branch);
-        ASSERT_TRUE(MemberAccount(change).Change(zhang, {Money("-30"), Money("50"), Money("5")}));
+        ASSERT_TRUE(MemberAccount(change).Change(zhang, {Money("-30"), Money("50"), Quantity("5")}));
         change.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_hybcjf) values ($1, $2, 50, 5)",
                        number, zhang);
         change.Commit();
@@ -81,7 +81,7 @@ TEST_F(HeadOfficeTest, HearsOfAMembersWholeLife)
     MemberEntry entry{
         {.card = "900001", .name = "O'Neil \\ :mark %1 𠮷", .type = {Value("select hyjb_bh from c_hyjb")}},
         {"s'1", "s2"}};
-    entry.member.points = Money("7");
+    entry.member.points = Quantity("7");
     entry.member.hasSubCards = true;
     const QString member = entry.member.number = enrolment.Add(entry, {Money("100"), Money("120"), Money("88")}, items);
     EXPECT_EQ(Values(*office.db, member), "120 0 7 0");
@@ -93,7 +93,7 @@ TEST_F(HeadOfficeTest, HearsOfAMembersWholeLife)
     entry.subCards = {"s3"};
     enrolment.Change(entry, before);
     MemberPayments(dm.db, membersOfMemberhall).BuyPackage(member, {.package = Money("88")}, items);
-    MemberPoints(dm.db, membersOfMemberhall).Adjust(member, Money("-2"), "礼品");
+    MemberPoints(dm.db, membersOfMemberhall).Adjust(member, Quantity("-2"), "礼品");
     cards.Transfer(zhang, member, Money("0.5"), "");
     cards.Replace(member, "900002", "");
     cards.ReportLost(member);
@@ -117,7 +117,8 @@ TEST_F(HeadOfficeTest, MoneyAndCardsNeedItsConsentAndStatesWait)
     office.Stop();
     EXPECT_EQ(RefusalOf([&] { PayIn(); }), pushFailed);
     EXPECT_EQ(RefusalOf([&] { cards.Transfer(zhang, li, Money("1"), ""); }), pushFailed);
-    EXPECT_EQ(RefusalOf([&] { MemberPoints(dm.db, membersOfMemberhall).Adjust(zhang, Money("1"), ""); }), pushFailed);
+    EXPECT_EQ(RefusalOf([&] { MemberPoints(dm.db, membersOfMemberhall).Adjust(zhang, Quantity("1"), ""); }),
+              pushFailed);
     EXPECT_EQ(Values(dm.db, zhang), "1000 0 1200 0");
     PayIn(membersOfBookings);
     cards.ReportLost(zhang);

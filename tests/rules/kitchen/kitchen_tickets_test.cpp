@@ -33,9 +33,9 @@ protected:
 
     const OpenBill bill{.number = "KD2612260001", .table = "A1", .guests = 4, .tableName = "A1"};
     const TicketLine chicken{
-        .dish = "0301", .name = "宫保鸡丁", .category = "03", .unit = "份", .quantity = Money("1")};
-    const TicketLine beer{.dish = "0801", .name = "啤酒", .category = "08", .unit = "瓶", .quantity = Money("2")};
-    const TicketLine homemade{.name = "家常菜", .quantity = Money("1")}; // a temporary dish of no category
+        .dish = "0301", .name = "宫保鸡丁", .category = "03", .unit = "份", .quantity = Quantity("1")};
+    const TicketLine beer{.dish = "0801", .name = "啤酒", .category = "08", .unit = "瓶", .quantity = Quantity("2")};
+    const TicketLine homemade{.name = "家常菜", .quantity = Quantity("1")}; // a temporary dish of no category
 };
 
 TEST_F(KitchenTicketsTest, OneRouteForAllDishesStandsInTheStationsSettings)

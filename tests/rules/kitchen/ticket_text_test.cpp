@@ -36,14 +36,14 @@ const TicketHead added{.title = "增菜",
 const TicketLine chicken{.dish = "0301",
                          .name = "宫保鸡丁",
                          .unit = "份",
-                         .quantity = Money("1"),
+                         .quantity = Quantity("1"),
                          .price = Money("38"),
                          .discountedPrice = Money("30.4")};
 const TicketLine fish{.dish = "0402",
                       .name = "水煮鱼",
                       .unit = "份",
                       .request = "少辣",
-                      .quantity = Money("-2.5"),
+                      .quantity = Quantity("-2.5"),
                       .price = Money("78"),
                       .discountedPrice = Money("78")};
 
@@ -93,7 +93,7 @@ TEST(TicketText, NoWordOfARequestIsMissing)
     TicketLine duck{.name = "北京烤鸭(半只切小块)",
                     .unit = "份",
                     .request = R"(少辣,不要香菜,"[去骨, 切小块]",[花生过敏])",
-                    .quantity = Money("1")};
+                    .quantity = Quantity("1")};
     const auto dishes = [&](int size) { // what stands between the head and the end, without blanks at the end of lines
         QStringList lines = WholeTickets({.title = "增菜"}, Narrow(), {.whole = {.size = size}}, {duck}, true)
                                 .split("\r\n");

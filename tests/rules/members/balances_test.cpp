@@ -38,7 +38,6 @@ TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
         });
 
     int reversed = 0;
-    prompts.mayCome = [](const QString &text) { return text.startsWith("支付金额不能大于会员储值卡可用余额"); };
     Seat("0", "A1");
     Order("0", "米饭", "1", "3");
     for (int round = 0, bill = 0; round < 24; ++round) {
@@ -46,7 +45,10 @@ TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
         settlement.SelectMember(SettlementLoader(dm).Member(members[round % 3]), {});
         if (settlement.Member().balance < settlement.Sums().due) continue;
         settlement.Pay(Tender::StoredValue, {settlement.Sums().due, ""});
-        if (Commit(settlement) != SettlementEnd::Settled) continue; // a desk was faster with his money
+        if (const QString refusal = Commit(settlement); !refusal.isEmpty()) { // a desk was faster with his money
+            EXPECT_TRUE(refusal.startsWith("支付金额不能大于会员储值卡可用余额")) << refusal.toStdString();
+            continue;
+        }
         if (round % 2 == 0) {
             const QString number = Value("select max(bkjz_bh) from c_bkjz");
             prompts.Expect("确定对账单[" + number + "]进行反结账吗？");

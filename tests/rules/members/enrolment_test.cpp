@@ -9,7 +9,7 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     dm.db.ExecuteScript(
         "delete from c_sms; insert into c_sms (sms_name, sms_hycz, sms_hycznr) values ('a', 1, '<交费金额>/<卡内余额>')");
     MemberEntry entry = Entry("800001");
-    entry.member.points = Money("30");
+    entry.member.points = Quantity("30");
     entry.member.password = " 123 ";
     entry.member.mobile = "139";
     entry.member.hasSubCards = true;
@@ -108,7 +108,7 @@ TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
 TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
 {
     MemberEntry entry = Entry("900");
-    entry.member.points = Money("1");
+    entry.member.points = Quantity("1");
     entry.member.hasSubCards = true;
     entry.subCards = {"51"};
     const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.dish = "0201"}});
@@ -166,8 +166,9 @@ TEST_F(MemberRulesTest, EveryCriterionNarrowsTheList)
 TEST_F(MemberRulesTest, PointsAreGivenAndTakenButNeverOwed)
 {
     MemberPoints points(dm.db, membersOfMemberhall);
-    points.Adjust(zhao, Money("5"), "生日");
-    EXPECT_EQ(RefusalOf([&] { points.Adjust(zhao, Money("-51"), ""); }), "要减少的积分大于会员现有积分，请重新输入！");
-    points.Adjust(zhao, Money("-50"), "兑换");
+    points.Adjust(zhao, Quantity("5"), "生日");
+    EXPECT_EQ(RefusalOf([&] { points.Adjust(zhao, Quantity("-51"), ""); }),
+              "要减少的积分大于会员现有积分，请重新输入！");
+    points.Adjust(zhao, Quantity("-50"), "兑换");
     EXPECT_EQ(All("hyjfjl_jfzj, hyjfjl_jfjs, hyjfjl_dqjf", "c_hyjfjl"), "5|0|50; 0|50|0");
 }

@@ -84,7 +84,7 @@ TEST_F(MembersTest, AnAccountNeverGoesBelowZeroByPaying)
 {
     const auto change = [&](const char *by) {
         Transaction change(dm.db);
-        const auto after = MemberAccount(change).Change("0000000004", {.balance = Money(by), .points = Money("2")});
+        const auto after = MemberAccount(change).Change("0000000004", {.balance = Money(by), .points = Quantity("2")});
         change.Commit();
         return after ? after->balance.Shortest() + " " + after->points.Shortest() : "";
     };
@@ -128,9 +128,9 @@ TEST_F(MembersTest, CountCardsAreUsedUpFromTheOldest)
         Packages::DeductCountCards(change, "0000000001", std::move(uses));
         change.Commit();
     };
-    use({{beer, false, Money("1")}, {beer, false, Money("2.5")}, {beer, true, Money("10")}});
+    use({{beer, false, Quantity("1")}, {beer, false, Quantity("2.5")}, {beer, true, Quantity("10")}});
     EXPECT_EQ(Value("select string_agg(trim_scale(hyjcjl_xcxssl)::text, ' ' order by id) from c_hyjcjl"),
               "0 50 3.5 0 30 30");
-    EXPECT_THROW(use({{beer, false, Money("3")}, {beer, false, Money("1")}}), Error);
-    EXPECT_THROW(use({{beer, true, Money("51")}}), Error);
+    EXPECT_THROW(use({{beer, false, Quantity("3")}, {beer, false, Quantity("1")}}), Error);
+    EXPECT_THROW(use({{beer, true, Quantity("51")}}), Error);
 }

@@ -17,7 +17,7 @@ TEST(PointsPlan, CountsWholeStepsHalvesToEven)
              Case{PointsPlan::ByPrice, "0", "1", "350", "0"},
              Case{PointsPlan::ByVisit, "0", "5", "0", "5"},
          })
-        EXPECT_EQ((PointsPlan{c.way, Money(c.step), Money(c.points)}.PointsFor(Money(c.amount))), Money(c.earned))
+        EXPECT_EQ((PointsPlan{c.way, Money(c.step), Quantity(c.points)}.PointsFor(Money(c.amount))), Quantity(c.earned))
             << c.amount;
 }
 
@@ -27,11 +27,11 @@ TEST_F(PointsPlansTest, OnlyAPlanInUseEarns)
 {
     dm.db.Execute("insert into c_hyjffa (hyjffa_bh, hyjffa_jffs, hyjffa_jf) values ('P', 2, 5)");
     PointsPlans plans(dm.db);
-    EXPECT_EQ(plans.InUse("P").PointsFor(Money("1")), Money("5"));
+    EXPECT_EQ(plans.InUse("P").PointsFor(Money("1")), Quantity("5"));
     dm.db.Execute(
         "insert into c_hyjffamx (hyjffamx_jffabh, hyjffamx_lx, hyjffamx_bh) values ('P', 0, '08'), ('P', 1, 'Q1')");
     const PointsPlan plan = plans.InUse("p");
     EXPECT_TRUE(plan.Counts("07", "08") && !plan.Counts("08", "x") && !plan.Counts("07", "q1"));
     dm.db.Execute("update c_hyjffa set hyjffa_zt = 0");
-    EXPECT_EQ(plans.InUse("P").PointsFor(Money("100")), Money{});
+    EXPECT_EQ(plans.InUse("P").PointsFor(Money("100")), Quantity{});
 }

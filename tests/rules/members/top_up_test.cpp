@@ -134,7 +134,7 @@ TEST_F(MemberRulesTest, AReversedBillGivesBackWhatWasPaidIn)
     Settlement settlement = Load("1");
     settlement.SelectMember(SettlementLoader(dm).Member(zhang), {});
     settlement.Pay(Tender::StoredValue, {settlement.Sums().due, ""});
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
     Transaction change(dm.db);
     EraseSettlement(change, settlement.number, {});
     change.Commit();

@@ -7,7 +7,7 @@ class MemberMessagesTest : public DataModuleTest {
 protected:
     QString Sent(const char *storedValue) // the texts, and takes them away
     {
-        MemberMessages(dm.db).SendMemberConsumeSms({"0000000001", Money(storedValue), Money("88.5"), Money("12")});
+        MemberMessages(dm.db).SendMemberConsumeSms({"0000000001", Money(storedValue), Money("88.5"), Quantity("12")});
         const QString text = Value("select string_agg(concat(nr, '|', zt, '|', bz), ', ') from c_smszt");
         phone = Value("select tel from c_smszt");
         dm.db.Execute("delete from c_smszt");

@@ -12,9 +12,10 @@ class GuestDepositsTest : public DataModuleTest {
 protected:
     QString Bottles(const QString &guest, const QString &lastDay = {})
     {
-        return deposits.Keep(KeptGoods{.guest = guest,
-                                       .lastDay = lastDay,
-                                       .lines = {{"啤酒", "瓶", Money("2")}, {guest + "的酒", "瓶", Money("1")}}});
+        return deposits.Keep(
+            KeptGoods{.guest = guest,
+                      .lastDay = lastDay,
+                      .lines = {{"啤酒", "瓶", Quantity("2")}, {guest + "的酒", "瓶", Quantity("1")}}});
     }
     QString Guests(GuestDeposits::GoodsState state, const QString &text = {})
     {
@@ -61,12 +62,12 @@ TEST_F(GuestDepositsTest, NoMoreIsTakenOutThanIsLeftAtThatMoment)
 {
     const QString number = Bottles("张先生");
     const Row beer = deposits.LinesOf(number).at(0);
-    deposits.TakeOut(beer, Money("0.5"), "先喝半瓶");
-    EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Money("2"), {}); }),
+    deposits.TakeOut(beer, Quantity("0.5"), "先喝半瓶");
+    EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Quantity("2"), {}); }),
               "取走数量不允许大于商品的剩余数量。最大取走数量为[1.5]！");
-    deposits.TakeOut(beer, Money("1.5"), {});
-    EXPECT_EQ(deposits.LinesOf(number).at(0).Amount("jcspmx_qzsl"), Money("2"));
-    EXPECT_EQ(deposits.LinesOf(number).at(0).Amount("jcspmx_sysl"), Money{});
+    deposits.TakeOut(beer, Quantity("1.5"), {});
+    EXPECT_EQ(deposits.LinesOf(number).at(0).Quantity("jcspmx_qzsl"), Quantity("2"));
+    EXPECT_EQ(deposits.LinesOf(number).at(0).Quantity("jcspmx_sysl"), Quantity{});
     EXPECT_EQ(deposits.TakeOutsOf(number).at(1).Text("jcspqz_bz"), "先喝半瓶");
 
     const SeenRow his = Seen(dm.db, "c_jcsp", number);
@@ -75,16 +76,16 @@ TEST_F(GuestDepositsTest, NoMoreIsTakenOutThanIsLeftAtThatMoment)
     EXPECT_EQ(Bottles("李女士"), number); // the number comes back, and inherits nothing
     EXPECT_EQ(deposits.TakeOutsOf(number).size(), 0u);
     EXPECT_EQ(RefusalOf([&] { deposits.RemoveGoods(his); }), "寄存单[" + number + "]已经不存在！");
-    EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Money("1"), {}); }), "寄存单[" + number + "]已经不存在！");
+    EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Quantity("1"), {}); }), "寄存单[" + number + "]已经不存在！");
 }
 
 TEST_F(GuestDepositsTest, GoodsAreFoundByWhatIsLeftAndByTheirLastDay)
 {
     using enum GuestDeposits::GoodsState;
     const auto in = [](int days) { return QDate::currentDate().addDays(days).toString(Qt::ISODate); };
-    deposits.TakeOut(deposits.LinesOf(Bottles("甲", in(7))).at(0), Money("2"), {});
+    deposits.TakeOut(deposits.LinesOf(Bottles("甲", in(7))).at(0), Quantity("2"), {});
     for (const Row &line : deposits.LinesOf(Bottles("乙", in(8))))
-        deposits.TakeOut(line, line.Amount("jcspmx_sysl"), {});
+        deposits.TakeOut(line, line.Quantity("jcspmx_sysl"), {});
     Bottles("丙");
     Bottles("丁", in(-1));
     EXPECT_EQ(Guests(SomeUsedUp), "甲 乙");

@@ -1,5 +1,6 @@
 #include "tests/rules/ordering/order_test.h"
 #include "tests/support/books.h"
+#include "tests/support/refusal.h"
 
 #include <random>
 
@@ -15,7 +16,6 @@ public:
     void Say(const QString &) override {}
     bool Confirm(const QString &) override { return Any({true, true, false}); }
     Answer AskYesNoCancel(const QString &) override { return Answer::Yes; }
-    std::optional<QString> AskText(const QString &, const QString &, const QString &value) override { return value; }
     std::optional<Money> AskMoney(const QString &, const QString &, Money) override
     {
         return Money(Any({"0", "0.333", "0.5", "2", "7"}));
@@ -34,13 +34,13 @@ protected:
         books.CarryForward();
         dialogs.marketPrice = [](const QString &, const MarketPrice &preset) { return preset; };
         dialogs.dishReturn = [](const ReturnTask &task) -> std::optional<DishReturn> {
-            const Money quantity = task.onlyWhole ? task.returnable
-                                                  : Any({task.returnable, task.preset, Money("0.25")});
-            if (quantity <= Money{} || quantity > task.returnable) return {}; // the dialog refuses it
+            const Quantity quantity = task.onlyWhole ? task.returnable
+                                                     : Any({task.returnable, task.preset, Quantity("0.25")});
+            if (quantity <= Quantity{} || quantity > task.returnable) return {}; // the dialog refuses it
             return DishReturn{.quantity = quantity, .wholeOrder = Any({true, false, false, false})};
         };
         temporaryDish = TemporaryDish{
-            .name = "特色菜", .unit = "份", .quantity = Money("1.5"), .price = Money("10.01")};
+            .name = "特色菜", .unit = "份", .quantity = Quantity("1.5"), .price = Money("10.01")};
     }
 
     void PressAnything()
@@ -75,7 +75,7 @@ TEST_P(AnyOrderTest, LeavesNoLineBelowZeroAndNoPortionUncounted)
         "else id end as line, sum(bkkdmx_cpzje) as amount from c_bkkdmx where bkkdmx_bh = $1 group by 1) lines "
         "where amount < -0.0002"; // each return is rounded for itself
     for (int visit = 0; visit < 20 && !HasFailure(); ++visit) {
-        for (size_t presses = dice() % 12; presses > 0; --presses) PressAnything();
+        for (size_t presses = dice() % 12; presses > 0; --presses) RefusalOf([this] { PressAnything(); });
         Save();
         EXPECT_EQ(Value(paidBack, bill), "") << Order().toStdString();
         EXPECT_EQ(books.Disagreements(Books::Stock | Books::Bills | Books::Recipes | Books::Counters), "")
@@ -91,16 +91,15 @@ TEST_P(AnyOrderTest, LeavesTheStockAsItsLedgerSays)
     for (int visit = 0; visit < 20 && !HasFailure(); ++visit) {
         for (QString &store : dm.login.MenuPlanStoreList) store = Any({"2", "00000000000001"});
         dm.db.Execute("update c_cpcf set cpcf_cfsl = $1 where cpcf_cflx = 0", Any({"0.5", "0.3333", "2"}));
-        for (size_t presses = dice() % 12; presses > 0; --presses) PressAnything();
+        for (size_t presses = dice() % 12; presses > 0; --presses) RefusalOf([this] { PressAnything(); });
         Save();
         EXPECT_EQ(books.Disagreements(Books::Stock), "") << Order().toStdString();
     }
     dialogs.dishReturn = [](const ReturnTask &task) { return DishReturn{.quantity = task.returnable}; };
     for (int tries = 0; tries < 20; ++tries) // he says no now and then
         for (const int line : order.AllLines()) {
-            if (!Line(line).IsSaved() || Line(line).remaining <= Money{}) continue;
-            if (Line(line).IsGift()) commands.GiftItem(line);
-            else commands.DeleteOrReturnItem(line);
+            if (!Line(line).IsSaved() || Line(line).remaining <= Quantity{}) continue;
+            RefusalOf([&] { Line(line).IsGift() ? commands.GiftItem(line) : commands.DeleteOrReturnItem(line); });
         }
     Save();
     EXPECT_EQ(Value("select count(*) from s_kc where kc_sl <> case kc_ckbh when '2' then 0 else 1000 end"), "0")

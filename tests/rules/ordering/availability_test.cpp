@@ -30,7 +30,7 @@ protected:
         return Ask(
             dish,
             [&](const Availability &available, const DishSupply &) {
-                return available.CheckDishAvailable({code, Money(quantity)});
+                return available.CheckDishAvailable({code, Quantity(quantity)});
             },
             nullptr, day);
     }
@@ -40,7 +40,7 @@ protected:
         LoginState login = dm.login;
         login.OperatorName = by;
         Transaction change(dm.db);
-        StockReservations(change, login).Reserve(forBill, {{Code(dish), Money(quantity)}});
+        StockReservations(change, login).Reserve(forBill, {{Code(dish), Quantity(quantity)}});
         change.Commit();
     }
 };
@@ -109,7 +109,7 @@ TEST_F(AvailabilityTest, ASpecialPriceHoldsOnItsDaysAndPeriodAsFarAsItsLimitsRea
             "水煮鱼",
             [&](const Availability &, DishSupply &supply) {
                 QStringList sales;
-                for (const Sale &sale : supply.Sell({Code("水煮鱼"), Money(quantity)}))
+                for (const Sale &sale : supply.Sell({Code("水煮鱼"), Quantity(quantity)}))
                     sales << sale.quantity.Shortest() + "×" + sale.price.price.Shortest();
                 return sales.join(' ');
             },
@@ -158,9 +158,9 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
         return Ask(
             "水煮鱼",
             [&](const Availability &available, const DishSupply &) {
-                const Portion portion{fish, Money(quantity)};
-                return QStringList{available.DailyLimit(portion, Money("10")),
-                                   available.TableLimit(portion, Money("5")), available.DailyLimit(portion, {})};
+                const Portion portion{fish, Quantity(quantity)};
+                return QStringList{available.DailyLimit(portion, Quantity("10")),
+                                   available.TableLimit(portion, Quantity("5")), available.DailyLimit(portion, {})};
             },
             order);
     };
@@ -169,11 +169,11 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
     EXPECT_TRUE(limits(&order, "7").first().contains("目前剩余6.5份")) << "the first dish of a table";
 
     const Money special("58");
-    order.lines = {{.dish = fish, .quantity = Money("4"), .kind = LineKind::Gift, .specialPrice = special},
-                   {.dish = fish, .quantity = Money("-1"), .kind = LineKind::Return, .specialPrice = special},
-                   {.dish = fish, .quantity = Money("8")},
-                   {.dish = "0301", .quantity = Money("9"), .specialPrice = special}};
-    order.parts = {{.dish = fish, .quantity = Money("1")}};
+    order.lines = {{.dish = fish, .quantity = Quantity("4"), .kind = LineKind::Gift, .specialPrice = special},
+                   {.dish = fish, .quantity = Quantity("-1"), .kind = LineKind::Return, .specialPrice = special},
+                   {.dish = fish, .quantity = Quantity("8")},
+                   {.dish = "0301", .quantity = Quantity("9"), .specialPrice = special}};
+    order.parts = {{.dish = fish, .quantity = Quantity("1")}};
     EXPECT_EQ(limits(&order, "2"), QStringList({"", "", ""}));
     EXPECT_EQ(
         limits(&order, "4"),
@@ -181,7 +181,7 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
             {"菜品[水煮鱼]每天最多可消费10份。目前剩余3.5份可以消费。<br>新添加数量不允许大于可消费数量！",
              "菜品[水煮鱼]每个餐台最多可消费5份，本餐台最多还可以消费2份。<br>新添加数量不允许大于每张餐台的可消费数量！",
              ""}));
-    EXPECT_EQ(order.OrderedQuantity(order.lines[0]), Money("7")) << "without the gift and the part";
+    EXPECT_EQ(order.OrderedQuantity(order.lines[0]), Quantity("7")) << "without the gift and the part";
 }
 
 TEST_F(AvailabilityTest, ReservationsAddUpAndAreGivenBack)
@@ -222,8 +222,8 @@ TEST_F(AvailabilityTest, TwoScreensNeverReserveTheLastPortionTwice)
     const auto add = [&](Database &station, const QString &forBill, const std::function<void()> &before) {
         Transaction change(station);
         const DishSupply supply(change, dm.login, menu, {soup}, nullptr, saturday);
-        const QString refusal = Availability(supply).SoldOutCount({soup, Money("3")});
-        if (refusal.isEmpty()) StockReservations(change, dm.login).Reserve(forBill, {{soup, Money("3")}});
+        const QString refusal = Availability(supply).SoldOutCount({soup, Quantity("3")});
+        if (refusal.isEmpty()) StockReservations(change, dm.login).Reserve(forBill, {{soup, Quantity("3")}});
         before();
         change.Commit();
         return refusal;

@@ -1,6 +1,7 @@
 #include "rules/ordering/dish_transfer.h"
 
 #include "tests/rules/ordering/order_test.h"
+#include "tests/support/refusal.h"
 
 class DishTransferTest : public OrderTest {
 protected:
@@ -43,7 +44,7 @@ protected:
 
 TEST_F(DishTransferTest, MovedDishesTakeTheirGoodsAndChangesAlong)
 {
-    marketPrice = {Money("68"), Money("1")};
+    marketPrice = {Money("68"), Quantity("1")};
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 5 where cpxx_mc = '清蒸鲈鱼'");
     Add("双人套餐");
     Add("清蒸鲈鱼");
@@ -57,30 +58,35 @@ TEST_F(DishTransferTest, MovedDishesTakeTheirGoodsAndChangesAlong)
     commands.GiftItem(setMenu);
     commands.HurryItem({fish}, true);
 
-    EXPECT_TRUE(transfer.Move({setMenu, fish}, a2, true));
+    transfer.Move({setMenu, fish}, a2, true);
     EXPECT_EQ(Order(), "米饭 2 4, 可乐 1 6");
     EXPECT_EQ(Lines(bill), "米饭 2 4");
     EXPECT_EQ(Lines(other), "双人套餐 1 0 +4, 清蒸鲈鱼 1.5 102");
     EXPECT_EQ(Used(other), "鸡胸肉 0.5, 鲈鱼 1.5, 土豆 0.8, 鸡蛋 0.2, 大米 0.4");
     EXPECT_EQ(Used(bill), "大米 0.4");
     EXPECT_EQ(Stock("鲈鱼"), "13.5");
-    EXPECT_EQ(Left("清蒸鲈鱼"), Money("3.5"));
+    EXPECT_EQ(Left("清蒸鲈鱼"), Quantity("3.5"));
     EXPECT_EQ(Reserved(), "可乐 1 | 可乐 1");
     EXPECT_EQ(Tickets(), "转台 " + other + " t, 催菜 " + other + " f");
     Save();
     EXPECT_EQ(Lines(bill), "米饭 2 4, 可乐 1 6");
-    EXPECT_EQ(Left("清蒸鲈鱼"), Money("3.5"));
+    EXPECT_EQ(Left("清蒸鲈鱼"), Quantity("3.5"));
 }
 
 TEST_F(DishTransferTest, AFailedMoveLeavesTheLinesOnTheScreen)
 {
     Add("米饭", "2");
     Save();
-    prompts.Expect("餐台[A3]没有开台，不能进行操作！");
-    EXPECT_FALSE(transfer.Move(order.AllLines(), {"A3", "A3"}, false));
+    EXPECT_EQ(RefusalOf([&] {
+                  transfer.Move(order.AllLines(), {"A3", "A3"}, false);
+              }),
+              "餐台[A3]没有开台，不能进行操作！");
     Seat("KD26122600010004", "A3");
-    prompts.Expect("餐台[A3]的账单已经发生变化，请重新操作！");
-    EXPECT_FALSE(transfer.Move(order.AllLines(), {"A3", "A3", "KD26122600010003"}, false)) << "those guests have left";
+    EXPECT_EQ(RefusalOf([&] {
+                  transfer.Move(order.AllLines(), {"A3", "A3", "KD26122600010003"}, false);
+              }),
+              "餐台[A3]的账单已经发生变化，请重新操作！")
+        << "those guests have left";
     EXPECT_EQ(Order(), "米饭 2 4");
     EXPECT_EQ(Used(bill), "大米 0.4");
 }
@@ -93,19 +99,19 @@ TEST_F(DishTransferTest, CopiesAreMadeAgainForEachTable)
     Add("米饭");
     Save();
     dm.db.Execute("delete from c_xpdl");
-    dishReturn = {.quantity = Money("1")};
+    dishReturn = {.quantity = Quantity("1")};
     commands.DeleteOrReturnItem(order.lines[2].position);
     EXPECT_EQ(transfer.Offered().size(), 2u) << "no rice: some of it came back";
 
     const std::vector<int> all = order.AllLines();
-    EXPECT_TRUE(transfer.MayCopy(all, true));
+    transfer.MustBeAvailable(all, true);
     prompts.Expect("餐台[A3]没有开台，不能进行操作！");
     transfer.Copy(all, {a2, {"A3", "A3"}, {"A4", "A4"}});
     EXPECT_EQ(Lines(other), "双人套餐 1 68 +4, 老鸭汤 2 136");
     EXPECT_EQ(Lines("KD26122600010003"), Lines(other));
     EXPECT_EQ(Used(other), "鸡胸肉 0.5, 土豆 0.8, 鸡蛋 0.2, 大米 0.4");
     EXPECT_EQ(Stock("鸡胸肉"), "18.5");
-    EXPECT_EQ(Left("老鸭汤"), Money("-1")) << "5 less 2 for each table; only one copy is checked";
+    EXPECT_EQ(Left("老鸭汤"), Quantity("-1")) << "5 less 2 for each table; only one copy is checked";
     EXPECT_EQ(Tickets(), "增菜 " + other + " f, 增菜 KD26122600010003 f");
     EXPECT_EQ(order.lines.size(), 4u);
 }
@@ -130,8 +136,7 @@ TEST_F(DishTransferTest, WhatCantBeMadeAgain)
                   "套餐[双人套餐]中的菜品[番茄蛋汤]已经临时沽清。<br>不允许再进行消费！"},
          }) {
         dm.db.Execute(c.prepare);
-        prompts.Expect(c.refusal);
-        EXPECT_FALSE(transfer.MayCopy({order.lines[c.line].position}, true));
+        EXPECT_EQ(RefusalOf([&] { transfer.MustBeAvailable({order.lines[c.line].position}, true); }), c.refusal);
     }
 }
 
@@ -147,13 +152,13 @@ TEST_F(DishTransferTest, ALineThatAnotherStationHasChangedIsNeitherMovedNorCopie
         dm.db.Execute("update c_bkkdmx set " + meanwhile);
         const QString before = Lines(bill) + '|' + Lines(other);
 
-        for (int way = 0; way < 3; ++way)
-            prompts.Expect("菜品[米饭]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
-        EXPECT_FALSE(transfer.Move(order.AllLines(), a2, true));
+        const QString refusal = "菜品[米饭]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！";
+        EXPECT_EQ(RefusalOf([&] { transfer.Move(order.AllLines(), a2, true); }), refusal);
+        prompts.Expect(refusal);
         transfer.Copy(order.AllLines(), {a2});
-        dishReturn = {.quantity = Money("2")};
+        dishReturn = {.quantity = Quantity("2")};
         commands.DeleteOrReturnItem(order.lines[0].position);
-        EXPECT_FALSE(OrderSaver(dm, order).Save());
+        EXPECT_EQ(RefusalOf([&] { OrderSaver(dm, order).Save(); }), refusal);
         EXPECT_EQ(Lines(bill) + '|' + Lines(other), before) << meanwhile.toStdString();
     }
 }

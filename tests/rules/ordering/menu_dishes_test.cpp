@@ -91,9 +91,9 @@ TEST_F(MenuDishesTest, EveryListShowsThePriceOfTheNextPortion)
             quantity, price);
     };
     EXPECT_EQ(shown(), "58 58");
-    order.lines = {{.dish = "0402", .quantity = Money("2"), .specialPrice = Money("58")}};
+    order.lines = {{.dish = "0402", .quantity = Quantity("2"), .specialPrice = Money("58")}};
     EXPECT_EQ(shown(), "78 78") << "this table has had its two";
-    order.lines.push_back({.dish = "0402", .quantity = Money("-1"), .specialPrice = Money("58")});
+    order.lines.push_back({.dish = "0402", .quantity = Quantity("-1"), .specialPrice = Money("58")});
     EXPECT_EQ(shown(), "58 58") << "one came back";
 
     sell("KD26122500010002", "9", "78");

@@ -22,8 +22,7 @@ TEST_F(OrderCommandsTest, DishesAreCheckedAndReserved)
              Case{"可乐", "9", "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
                   "", " | "},
          }) {
-        if (*c.refusal) prompts.Expect(c.refusal);
-        EXPECT_EQ(Add(c.dish, c.quantity) != 0, !*c.refusal);
+        EXPECT_EQ(RefusalOf([&] { EXPECT_TRUE(Add(c.dish, c.quantity)); }), c.refusal);
         EXPECT_EQ(Order(), c.order);
         EXPECT_EQ(Reserved(), c.reserved) << c.dish;
         EXPECT_EQ(order.changed, !*c.refusal);
@@ -36,8 +35,8 @@ TEST_F(OrderCommandsTest, DishesAreCheckedAndReserved)
 TEST_F(OrderCommandsTest, NoWarehouseNoDish)
 {
     dm.login.MenuPlanStoreList[dm.login.MenuPlanCategoryList.indexOf("03")] = "";
-    prompts.Expect("菜品[宫保鸡丁]的小类[热菜]在出品方案[默认出品方案]中没有设置出品仓库，不能进行消费！");
-    EXPECT_FALSE(Add("宫保鸡丁"));
+    EXPECT_EQ(RefusalOf([&] { Add("宫保鸡丁"); }),
+              "菜品[宫保鸡丁]的小类[热菜]在出品方案[默认出品方案]中没有设置出品仓库，不能进行消费！");
     EXPECT_TRUE(Add("麻婆豆腐")) << "it needs no goods";
     EXPECT_EQ(Reserved(), "麻婆豆腐 1 | ");
 }
@@ -58,7 +57,7 @@ TEST_F(OrderCommandsTest, BeyondItsLimitASpecialIsSoldAtTheUsualPriceOnceTheGues
     EXPECT_EQ(Value("select concat(trim_scale(cpsl), ' ', trim_scale(tjsl)) from c_tempa"), "5 2");
 
     Save();
-    dishReturn = {.quantity = Money("1")};
+    dishReturn = {.quantity = Quantity("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     EXPECT_TRUE(Add("水煮鱼"));
     EXPECT_EQ(order.lines.back().price, Money("58")) << "the one that came back frees its place";
@@ -80,11 +79,11 @@ TEST_F(OrderCommandsTest, QuantityAndMarketPriceAreAskedFor)
     DishPick fish = Pick("清蒸鲈鱼");
     fish.asksQuantity = true; // its own dialog asks for both
     EXPECT_FALSE(commands.AddDish(fish));
-    marketPrice = {Money("75.5"), Money("1.2")};
+    marketPrice = {Money("75.5"), Quantity("1.2")};
     EXPECT_TRUE(commands.AddDish(fish));
     EXPECT_EQ(Order(), "米饭 7 14, 清蒸鲈鱼 1.2 90.6");
     dm.db.Execute("update c_cpxx set cpxx_jjfs = 1, cpxx_bzdj = 0 where cpxx_mc = '米饭'"); // by time
-    marketPrice = {Money("30"), Money("2")};
+    marketPrice = {Money("30"), Quantity("2")};
     EXPECT_TRUE(commands.AddDish(Pick("米饭")));
     EXPECT_EQ(order.lines.back().amount, Money("60"));
 }
@@ -99,14 +98,14 @@ TEST_F(OrderCommandsTest, TheLastPortionsGoToOneTable)
         login.OperatorName = "小张";
         Transaction change(*station);
         const DishSupply supply(change, login, order.menu, {"0503"}, nullptr, QDate::currentDate());
-        StockReservations(change, login).Reserve("KD26122600010002", {{"0503", Money("3")}});
+        StockReservations(change, login).Reserve("KD26122600010002", {{"0503", Quantity("3")}});
         reserved.set_value();
         std::this_thread::sleep_for(std::chrono::milliseconds(200));
         change.Commit();
     });
     reserved.get_future().wait();
-    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！<br>其它未送的点菜单上已有3份。");
-    EXPECT_FALSE(Add("老鸭汤", "3"));
+    EXPECT_EQ(RefusalOf([&] { Add("老鸭汤", "3"); }),
+              "菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！<br>其它未送的点菜单上已有3份。");
     other.wait();
     EXPECT_TRUE(Add("老鸭汤", "2"));
 }
@@ -120,15 +119,13 @@ TEST_F(OrderCommandsTest, SetMenuWithItsParts)
     EXPECT_EQ(order.lines[0].cost, Money("27.2")) << "the set menu's own";
 
     setMenu = [this](SetMenuChoice &choice) {
-        prompts.Expect("菜品[米饭]在当前套餐中已经存在！");
-        choice.Swap(choice.Parts()[0], "0601");
+        EXPECT_EQ(RefusalOf([&] { choice.Swap(choice.Parts()[0], "0601"); }), "菜品[米饭]在当前套餐中已经存在！");
         prompts.Expect("确定要删除菜品[番茄蛋汤]吗？");
         choice.Remove(choice.Parts()[2]);
         choice.Swap(choice.Parts()[2], "0503");
 
         dm.db.Execute("update c_cpxx set cpxx_gqsl = 1 where cpxx_bh = '0503'");
-        prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
-        EXPECT_FALSE(choice.Accept());
+        EXPECT_EQ(RefusalOf([&] { choice.Accept(); }), "菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
         dm.db.Execute("update c_cpxx set cpxx_gqsl = 2 where cpxx_bh = '0503'");
         prompts.Expect("当前套餐内容已经做过修改。确定添加本套餐吗？", Answer::No);
         EXPECT_FALSE(choice.Accept());
@@ -158,15 +155,15 @@ TEST_F(OrderCommandsTest, QuantitiesOfNewDishes)
     const int beer = Add("啤酒", "2");
 
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
-    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
-    EXPECT_FALSE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(soup, QuantityChange::OneMore); }),
+              "菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
     prompts.ExpectTyped("修改菜品[啤酒]的消费数量为：", "0");
-    prompts.Expect("菜品[啤酒]的消费数量只能是大于零的数！");
-    EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::Typed));
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(beer, QuantityChange::Typed); }),
+              "菜品[啤酒]的消费数量只能是大于零的数！");
     dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '老鸭汤'"); // less of it is still possible
     prompts.ExpectTyped("修改菜品[老鸭汤]的消费数量为：", "6");
-    prompts.Expect("菜品[老鸭汤]已经临时沽清。不允许再进行消费！");
-    EXPECT_FALSE(commands.ChangeQuantity(soup, QuantityChange::Typed));
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(soup, QuantityChange::Typed); }),
+              "菜品[老鸭汤]已经临时沽清。不允许再进行消费！");
     prompts.ExpectTyped("修改菜品[老鸭汤]的消费数量为：", "1.5");
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::Typed));
     EXPECT_EQ(Order(), "老鸭汤 1.5 102, 啤酒 2 16");
@@ -194,11 +191,11 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_FALSE(commands.DeleteOrReturnItem(rice));
     EXPECT_EQ(returnable, "0.5 0.5");
 
-    dishReturn = {.quantity = Money("2"), .reason = " 点错了 ", .printTicket = true};
+    dishReturn = {.quantity = Quantity("2"), .reason = " 点错了 ", .printTicket = true};
     EXPECT_TRUE(commands.DeleteOrReturnItem(chicken));
     EXPECT_EQ(returnable, "3 1");
     EXPECT_EQ(Order(), "宫保鸡丁 3 114, 米饭 0.5 1, 宫保鸡丁 -2 -76");
-    EXPECT_EQ(Line(chicken).remaining, Money("1"));
+    EXPECT_EQ(Line(chicken).remaining, Quantity("1"));
     EXPECT_EQ(Reserved(), "宫保鸡丁 -2 | 鸡胸肉 -1");
     const OrderLine back = order.lines[2];
     EXPECT_EQ(back.reason, "点错了");
@@ -208,19 +205,17 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_FALSE(commands.ChangeQuantity(back.position, QuantityChange::OneLess));
     prompts.Expect("确定要删除[宫保鸡丁]吗？");
     EXPECT_TRUE(commands.DeleteOrReturnItem(back.position));
-    EXPECT_EQ(Line(chicken).remaining, Money("3"));
+    EXPECT_EQ(Line(chicken).remaining, Quantity("3"));
     EXPECT_EQ(Reserved(), " | ");
 
     commands.GiftItem(rice);
-    prompts.Expect("菜品[米饭]已经赠送。可以先取消赠送，再进行退菜操作！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(rice));
-    dishReturn = {.quantity = Money("3")};
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(rice); }),
+              "菜品[米饭]已经赠送。可以先取消赠送，再进行退菜操作！");
+    dishReturn = {.quantity = Quantity("3")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(chicken));
-    prompts.Expect("菜品[宫保鸡丁]在本单上的可退数量已经为零！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(chicken));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(chicken); }), "菜品[宫保鸡丁]在本单上的可退数量已经为零！");
     Save();
-    prompts.Expect("菜品[宫保鸡丁]已经退菜！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].position));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(order.lines[2].position); }), "菜品[宫保鸡丁]已经退菜！");
 }
 
 TEST_F(OrderCommandsTest, AReturnIsTakenBackOnlyWhileItsPortionIsLeft)
@@ -228,15 +223,14 @@ TEST_F(OrderCommandsTest, AReturnIsTakenBackOnlyWhileItsPortionIsLeft)
     Add("老鸭汤", "4");
     Save();
     const int soup = order.lines[0].position;
-    dishReturn = {.quantity = Money("1")};
+    dishReturn = {.quantity = Quantity("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(soup));
     const int back = order.lines.back().position;
     const int first = Add("老鸭汤"), second = Add("老鸭汤");
     EXPECT_TRUE(first && second) << "the one that came back, and the last one";
     prompts.Expect("确定要删除[老鸭汤]吗？");
-    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(back));
-    EXPECT_EQ(Line(soup).remaining, Money("3"));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(back); }), "菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
+    EXPECT_EQ(Line(soup).remaining, Quantity("3"));
 
     for (const int line : {second, first, back}) {
         prompts.Expect("确定要删除[老鸭汤]吗？");
@@ -258,19 +252,20 @@ TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
         Add(dish);
         Save();
         const int first = order.lines.end()[-2].position;
-        dishReturn = {.quantity = Money("1")};
+        dishReturn = {.quantity = Quantity("1")};
         EXPECT_TRUE(commands.DeleteOrReturnItem(first));
         for (const bool reloaded : {false, true}) {
             const int line = reloaded ? order.lines.end()[-3].position : first;
-            prompts.Expect(QString("菜品[%1]已经退菜。不能进行赠送！").arg(dish));
-            EXPECT_FALSE(commands.GiftItem(line)) << dish << reloaded;
+            EXPECT_EQ(RefusalOf([&] { commands.GiftItem(line); }),
+                      QString("菜品[%1]已经退菜。不能进行赠送！").arg(dish))
+                << dish << reloaded;
             if (!reloaded) Save();
         }
     }
-    prompts.Expect("菜品[双人套餐]在本单上的可退数量已经为零！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].position));
-    prompts.Expect("菜品[双人套餐]已经退菜。不能进行催菜！");
-    EXPECT_FALSE(commands.HurryItem({order.lines[0].position}, true));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(order.lines[0].position); }),
+              "菜品[双人套餐]在本单上的可退数量已经为零！");
+    EXPECT_EQ(RefusalOf([&] { commands.HurryItem({order.lines[0].position}, true); }),
+              "菜品[双人套餐]已经退菜。不能进行催菜！");
 
     dishReturn = {.reason = "全部", .wholeOrder = true};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].position));
@@ -285,12 +280,15 @@ TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
 TEST_F(OrderCommandsTest, GiftsAndHurries)
 {
     const int rice = Add("米饭", "2"), soup = Add("酸辣汤");
-    Line(rice).rate = Money("0.9");
+    Line(rice).rate = Rate("0.9");
     EXPECT_TRUE(commands.GiftItem(rice));
     EXPECT_EQ(Line(rice).amount, Money());
     EXPECT_EQ(Line(rice).reason, "老顾客");
-    prompts.Expect("菜品[米饭]已经退菜。不能进行催菜！");
-    EXPECT_TRUE(commands.HurryItem({rice, soup}, false)) << "a dish that is only a gift can't be hurried";
+    EXPECT_EQ(RefusalOf([&] {
+                  commands.HurryItem({rice, soup}, false);
+              }),
+              "菜品[米饭]已经退菜。不能进行催菜！")
+        << "a dish that is only a gift can't be hurried; the other one is";
     prompts.Expect("确定要取消菜品[米饭]的赠送吗？");
     EXPECT_TRUE(commands.GiftItem(rice));
     EXPECT_EQ(Line(rice).amount, Money("3.6"));
@@ -302,8 +300,7 @@ TEST_F(OrderCommandsTest, GiftsAndHurries)
          std::map<ServingState, QString>{{ServingState::Missing, "菜品[酸辣汤]现在无法制作。不能进行催菜！"},
                                          {ServingState::Served, "菜品[酸辣汤]已经上菜。不能再进行催菜！"}}) {
         EXPECT_TRUE(commands.SetItemState({soup}, state));
-        prompts.Expect(text);
-        EXPECT_FALSE(commands.HurryItem({soup}, true));
+        EXPECT_EQ(RefusalOf([&] { commands.HurryItem({soup}, true); }), text);
     }
 }
 
@@ -312,7 +309,7 @@ TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
     temporaryDish = {.name = "清炒时蔬",
                      .unit = "份",
                      .category = "热菜",
-                     .quantity = Money("1"),
+                     .quantity = Quantity("1"),
                      .price = Money("20"),
                      .note = "少盐"};
     const int soup = Add("酸辣汤");
@@ -321,7 +318,7 @@ TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
     Add("酸辣汤");
     Add("米饭", "2");
     Save();
-    dishReturn = {.quantity = Money("1")};
+    dishReturn = {.quantity = Quantity("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].position)); // one of the temporary dishes
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[4].position)); // one portion of rice
 
@@ -347,7 +344,7 @@ TEST_F(OrderCommandsTest, AWishBelongsToThePortionItWasSaidFor)
 {
     const int sent = Add("皮蛋豆腐", "2");
     Save();
-    dishReturn = {.quantity = Money("1")};
+    dishReturn = {.quantity = Quantity("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     const int second = Add("皮蛋豆腐");
     cookingNote = [&](const CookingNoteTask &task) {
@@ -383,7 +380,7 @@ TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
     temporaryDish = {.name = "清炒时蔬",
                      .unit = "份",
                      .category = "热菜",
-                     .quantity = Money("2"),
+                     .quantity = Quantity("2"),
                      .price = Money("20"),
                      .cost = Money("5"),
                      .fee = Money("1")};
@@ -396,21 +393,22 @@ TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
     EXPECT_TRUE(commands.ChangeQuantity(order.lines[0].position, QuantityChange::Typed));
     EXPECT_EQ(Order(), "清炒时蔬 4 80, 清炒时蔬 2 40");
     Save();
-    dishReturn = {.quantity = Money("4")};
+    dishReturn = {.quantity = Quantity("4")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     EXPECT_TRUE(commands.GiftItem(order.lines[1].position)) << "the other one is untouched";
-    prompts.Expect("菜品[清炒时蔬]在本单上的可退数量已经为零！");
-    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].position));
+    EXPECT_EQ(RefusalOf([&] { commands.DeleteOrReturnItem(order.lines[0].position); }),
+              "菜品[清炒时蔬]在本单上的可退数量已经为零！");
 }
 
 TEST_F(OrderCommandsTest, AnAmountBeyondWhatCanBeStoredChangesNothing)
 {
     const Money huge("999999999");
-    temporaryDish = {.name = "临时菜", .quantity = huge, .price = huge};
+    const auto many = huge.As<Quantity>();
+    temporaryDish = {.name = "临时菜", .quantity = many, .price = huge};
     EXPECT_EQ(RefusalOf([&] { commands.AddTemporaryDish(); }), "数量或金额过大！");
-    marketPrice = {huge, huge};
+    marketPrice = {huge, many};
     EXPECT_EQ(RefusalOf([&] { Add("清蒸鲈鱼"); }), "数量或金额过大！");
-    marketPrice = {Money("9999"), Money("9999")};
+    marketPrice = {Money("9999"), Quantity("9999")};
     const int fish = Add("清蒸鲈鱼");
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的消费数量为：", huge.Shortest());
     EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(fish, QuantityChange::Typed); }), "数量或金额过大！");
@@ -425,39 +423,36 @@ TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
     const auto priceOfFish = [this](const char *price) {
         return commands.ChangeMarketPrice(order.lines[0].position, [=](const OrderLine &) { return Money(price); });
     };
-    marketPrice = {Money("158"), Money("1")};
+    marketPrice = {Money("158"), Quantity("1")};
     Add("清蒸鲈鱼");
     EXPECT_TRUE(priceOfFish("150")) << "still being agreed";
     Save();
-    dm.login.DiscountRateLimit = Money("0.8");
+    dm.login.DiscountRateLimit = Rate("0.8");
     const QString tooLow = "折扣比例不能低于当前操作员的任意折上限[0.8]！";
-    prompts.Expect(tooLow);
-    EXPECT_FALSE(priceOfFish("1"));
+    EXPECT_EQ(RefusalOf([&] { priceOfFish("1"); }), tooLow);
     EXPECT_TRUE(priceOfFish("130"));
     Save();
     EXPECT_EQ(Value("select round(bkkdmx_scdj) || ' ' || round(bkkdmx_dzxx, 1) from c_bkkdmx"), "150 0.8")
         << "what a plan may take off besides";
-    prompts.Expect(tooLow);
-    EXPECT_FALSE(priceOfFish("119"));
+    EXPECT_EQ(RefusalOf([&] { priceOfFish("119"); }), tooLow);
     EXPECT_TRUE(priceOfFish("160"));
 
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
-    prompts.Expect("当前操作员不具备[任意折]的操作权限！");
-    EXPECT_FALSE(priceOfFish("125"));
+    EXPECT_EQ(RefusalOf([&] { priceOfFish("125"); }), "当前操作员不具备[任意折]的操作权限！");
     EXPECT_EQ(Order(), "清蒸鲈鱼 1 160");
     EXPECT_TRUE(priceOfFish("130")) << "as saved: he has corrected a slip";
-    EXPECT_EQ(order.lines[0].lowestRate, Money("0.8"));
+    EXPECT_EQ(order.lines[0].lowestRate, Rate("0.8"));
 }
 
 TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
 {
-    marketPrice = {Money("68"), Money("1")};
+    marketPrice = {Money("68"), Quantity("1")};
     const int fish = Add("清蒸鲈鱼");
     EXPECT_FALSE(commands.ConfirmWeight(fish)) << "not saved yet";
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 3 where cpxx_mc = '清蒸鲈鱼'");
     Save();
-    EXPECT_EQ(Left("清蒸鲈鱼"), Money("2"));
+    EXPECT_EQ(Left("清蒸鲈鱼"), Quantity("2"));
     EXPECT_TRUE(order.lines[0].IsToBeWeighed());
 
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.35");
@@ -466,21 +461,21 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.35 91.8");
     EXPECT_EQ(Reserved(), "清蒸鲈鱼 0.35 | 鲈鱼 0.35");
     Save();
-    EXPECT_EQ(Left("清蒸鲈鱼"), Money("1.65"));
-    dishReturn = {.quantity = Money("1")};
+    EXPECT_EQ(Left("清蒸鲈鱼"), Quantity("1.65"));
+    dishReturn = {.quantity = Quantity("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5"); // what is left lies on the scale
     EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.5 102, 清蒸鲈鱼 -1 -68");
-    dishReturn = {.quantity = Money("0.5")};
+    dishReturn = {.quantity = Quantity("0.5")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     Save();
-    EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";
+    EXPECT_EQ(Left("清蒸鲈鱼"), Quantity("3")) << "as before the guests came";
 }
 
 TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
 {
-    marketPrice = {Money("68"), Money("1")};
+    marketPrice = {Money("68"), Quantity("1")};
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 1 where cpxx_mc = '清蒸鲈鱼'");
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 0 where cpxx_mc <> '清蒸鲈鱼'");
     Add("清蒸鲈鱼");
@@ -490,13 +485,13 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
     dm.db.Execute("update s_kc set kc_sl = 0");
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.4");
     EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
-    dishReturn = {.quantity = Money("1")};
+    dishReturn = {.quantity = Quantity("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     prompts.Expect("确定要删除[清蒸鲈鱼]吗？");
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position)) << "it never left the table";
     Save();
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.4 95.2");
-    EXPECT_EQ(SoldOutList(dm.db).List().front().Amount("cpxx_gqsl"), Money()) << "never less than none";
+    EXPECT_EQ(SoldOutList(dm.db).List().front().Quantity("cpxx_gqsl"), Quantity()) << "never less than none";
 
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "2.4");
     EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
@@ -508,14 +503,13 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
 
 TEST_F(OrderCommandsTest, LessWeightThanWasSoldIsAReturn)
 {
-    marketPrice = {Money("68"), Money("1")};
+    marketPrice = {Money("68"), Quantity("1")};
     Add("清蒸鲈鱼");
     Save();
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
-    const auto weigh = [&](const char *weight, const char *refusal = nullptr) {
+    const auto weigh = [&](const char *weight) {
         prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", weight);
-        if (refusal) prompts.Expect(refusal);
         return commands.ConfirmWeight(order.lines[0].position);
     };
     EXPECT_TRUE(weigh("0.95")) << "one fish was ordered, whatever it weighs";
@@ -523,7 +517,7 @@ TEST_F(OrderCommandsTest, LessWeightThanWasSoldIsAReturn)
     Save();
     EXPECT_TRUE(weigh("1.35"));
     EXPECT_TRUE(weigh("0.9")) << "as it was saved";
-    EXPECT_FALSE(weigh("0.01", "当前操作员不具备[宾客退菜]的操作权限！"));
+    EXPECT_EQ(RefusalOf([&] { weigh("0.01"); }), "当前操作员不具备[宾客退菜]的操作权限！");
     dm.login.OperatorRightsGroup = superGroup;
     dishReturn.reset();
     EXPECT_FALSE(weigh("0.5")) << "without a reason";
@@ -553,7 +547,7 @@ TEST_F(OrderCommandsTest, EmployeesAndStates)
     EXPECT_TRUE(commands.SetOrderingEmployee(rice));
     EXPECT_EQ(Line(rice).takenBy + "|" + Line(soup).takenBy, "李四|李四");
     Save();
-    dishReturn = {.quantity = Money("1")};
+    dishReturn = {.quantity = Quantity("1")};
     commands.DeleteOrReturnItem(order.lines[0].position);
     EXPECT_TRUE(commands.SetItemState(order.AllLines(), ServingState::Urgent));
     EXPECT_EQ(order.lines[1].serving, ServingState::Urgent);

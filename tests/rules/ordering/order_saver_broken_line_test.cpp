@@ -5,6 +5,7 @@
 #include "rules/tables/operating_points.h"
 #include "tests/support/broken_cable.h"
 #include "tests/support/frail_server.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 namespace {
@@ -42,13 +43,13 @@ protected:
         OrderDialogs dialogs;
         const DishPick cola{.dish = {Value("select cpxx_bh from c_cpxx where cpxx_mc = '可乐'")},
                             .price = Money("6"),
-                            .quantity = Money("1")};
+                            .quantity = Quantity("1")};
         EXPECT_TRUE(OrderCommands(dm, order, dialogs).AddDish(cola));
         return order;
     }
-    Money Colas() const
+    Quantity Colas() const
     {
-        return Money(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = '可乐'"));
+        return Quantity(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = '可乐'"));
     }
 
     QTemporaryDir folder;
@@ -82,24 +83,23 @@ TEST_F(OrderOnAFrailServerTest, WhatIsReportedAsSavedIsSavedOnce)
 
         OrderSaver saver(dm, order);
         if (where == BrokenCable::BeforeTheServer) {
-            prompts.Expect(notSaved);
-            EXPECT_FALSE(saver.Save());
+            EXPECT_EQ(RefusalOf([&] { saver.Save(); }), notSaved);
             EXPECT_EQ(order.lines.size(), 1u);
         }
-        EXPECT_TRUE(saver.Save());
+        saver.Save();
         EXPECT_EQ(Value("select count(*) from c_bkkdmx"), "1");
     }
 }
 
 TEST_F(OrderOnAFrailServerTest, DishesAddedJustBeforeACrashLeaveTheStock)
 {
-    const Money before = Colas();
+    const Quantity before = Colas();
     tdm dm(MakeConnection(server.settings), prompts);
     PendingOrder order = OrderACola(dm);
     server.CrashAndRecover();
     prompts.Expect(lost);
-    EXPECT_TRUE(OrderSaver(dm, order).Save());
-    EXPECT_EQ(Colas(), before - Money("1"));
+    OrderSaver(dm, order).Save();
+    EXPECT_EQ(Colas(), before - Quantity("1"));
 }
 
 TEST_F(OrderOnAFrailServerTest, AServerThatHangsEndsInTheQuestionToReconnect)
@@ -110,7 +110,7 @@ TEST_F(OrderOnAFrailServerTest, AServerThatHangsEndsInTheQuestionToReconnect)
     server.Hang();
     prompts.meanwhile = [&] { server.GoOn(); };
     prompts.Expect(lost);
-    EXPECT_TRUE(OrderSaver(dm, order).Save());
+    OrderSaver(dm, order).Save();
     EXPECT_EQ(Value("select count(*) from c_bkkdmx"), "1");
 }
 
@@ -123,8 +123,7 @@ TEST_F(OrderOnAFrailServerTest, NobodyWaitsForEverForAStationThatDied)
     EXPECT_EQ(dead->Value("show idle_in_transaction_session_timeout"), "1min"); // then the server frees its rows
     Transaction unfinished(*dead);
     unfinished.Execute("update s_kc set kc_sl = kc_sl");
-    prompts.Expect("其他站点正在处理这些数据，请稍后重试！");
-    EXPECT_FALSE(OrderSaver(dm, order).Save());
+    EXPECT_EQ(RefusalOf([&] { OrderSaver(dm, order).Save(); }), "其他站点正在处理这些数据，请稍后重试！");
     EXPECT_EQ(order.lines.size(), 1u);
 }
 

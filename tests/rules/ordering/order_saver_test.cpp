@@ -1,6 +1,7 @@
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/ordering/stock_reservations.h"
 #include "tests/rules/ordering/order_test.h"
+#include "tests/support/refusal.h"
 
 class OrderSaverTest : public OrderTest {
 protected:
@@ -52,8 +53,8 @@ TEST_F(OrderSaverTest, EverythingIsWrittenTogether)
     commands.DeleteOrReturnItem(order.lines.back().position);
 
     OrderSaver saver(dm, order);
-    EXPECT_TRUE(saver.Save());
-    EXPECT_TRUE(saver.Save()) << "a second F5";
+    saver.Save();
+    saver.Save(); // a second F5
     EXPECT_TRUE(saver.MayClose());
 
     EXPECT_EQ(Saved(), "双人套餐 2 136, 米饭 1 2, 可乐 3 18");
@@ -63,9 +64,9 @@ TEST_F(OrderSaverTest, EverythingIsWrittenTogether)
         "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4");
     EXPECT_EQ(Used(), "鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 1, 可乐 3");
     EXPECT_EQ(Stock(), "鸡胸肉 19, 大米 99, 可乐 5");
-    EXPECT_EQ(Left("双人套餐"), Money("8"));
-    EXPECT_EQ(Left("米饭"), Money("5"));
-    EXPECT_EQ(Left("老鸭汤"), Money("5"));
+    EXPECT_EQ(Left("双人套餐"), Quantity("8"));
+    EXPECT_EQ(Left("米饭"), Quantity("5"));
+    EXPECT_EQ(Left("老鸭汤"), Quantity("5"));
     EXPECT_EQ(Reserved(), " | ") << "else they would count twice";
     EXPECT_EQ(Value("select concat(xtrz_lx, '|', xtrz_nr) from c_xtrz"),
               "增加消费|餐台：A1，增加消费菜品。宾客开台单号：" + bill);
@@ -88,7 +89,7 @@ TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
 
     commands.HurryItem({order.lines[0].position, order.lines[1].position}, true);
     commands.HurryItem({order.lines[1].position}, false);
-    dishReturn = {.quantity = Money("1"), .printTicket = true};
+    dishReturn = {.quantity = Quantity("1"), .printTicket = true};
     commands.DeleteOrReturnItem(order.lines[0].position); // nothing left to hurry
     Add("酸辣汤", "2");
     Save();
@@ -134,11 +135,10 @@ TEST_F(OrderSaverTest, AFailureLeavesTheOrderAsItWas)
 
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
     OrderSaver saver(dm, order);
-    prompts.Expect("餐台[A1]的账单已经结账或取消，点菜内容没有保存！");
-    EXPECT_FALSE(saver.Save());
+    EXPECT_EQ(RefusalOf([&] { saver.Save(); }), "餐台[A1]的账单已经结账或取消，点菜内容没有保存！");
     prompts.Expect("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？");
-    prompts.Expect("餐台[A1]的账单已经结账或取消，点菜内容没有保存！");
-    EXPECT_FALSE(saver.MayClose()) << "closing now would lose the order";
+    EXPECT_EQ(RefusalOf([&] { saver.MayClose(); }), "餐台[A1]的账单已经结账或取消，点菜内容没有保存！")
+        << "closing now would lose the order";
     prompts.Expect("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？", Answer::Cancel);
     EXPECT_FALSE(saver.MayClose());
     prompts.Expect("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？", Answer::No);
@@ -149,8 +149,7 @@ TEST_F(OrderSaverTest, AFailureLeavesTheOrderAsItWas)
     dm.db.ExecuteScript(
         "create function refuse() returns trigger language plpgsql as $$ begin raise '打印队列已满'; end $$;"
         "create trigger refuse before insert on c_xpdl execute function refuse()");
-    prompts.Expect("打印队列已满");
-    EXPECT_FALSE(saver.Save());
+    EXPECT_EQ(RefusalOf([&] { saver.Save(); }), "打印队列已满");
     EXPECT_EQ(Order(), before);
     EXPECT_EQ(Reserved(), reserved);
     EXPECT_EQ(Stock(), stock);
@@ -158,7 +157,7 @@ TEST_F(OrderSaverTest, AFailureLeavesTheOrderAsItWas)
     EXPECT_EQ(Value("select count(*) from c_xtrz"), "1");
 
     dm.db.Execute("drop trigger refuse on c_xpdl");
-    EXPECT_TRUE(saver.Save());
+    saver.Save();
     EXPECT_EQ(Saved(), "宫保鸡丁 1 0, 可乐 1 6, 双人套餐 1 68");
 }
 
@@ -170,7 +169,7 @@ TEST_F(OrderSaverTest, OnlyWhatThisScreenChangedIsWritten)
     // The pass serves both meanwhile, and takes the note of one.
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6, bkkdmx_ycphcsl = 1, bkkdmx_bz = '出菜口'");
     commands.GiftItem(order.lines[1].position);
-    dishReturn = {.quantity = Money("0.5")};
+    dishReturn = {.quantity = Quantity("0.5")};
     commands.DeleteOrReturnItem(order.lines[0].position);
     Save();
     EXPECT_EQ(Saved(), "宫保鸡丁 2 76, 酸辣汤 1 0, 宫保鸡丁 -0.5 -19");
@@ -186,8 +185,7 @@ TEST_F(OrderSaverTest, AnOrderFollowsGuestsWhoMovedButNotANumberThatOthersHaveDr
 {
     Add("米饭");
     dm.db.Execute("update c_bkkd set bkkd_ctbh = 'A2', bkkd_zctmc = 'A2'");
-    prompts.Expect("餐台[A1]的账单已经结账或取消，点菜内容没有保存！");
-    EXPECT_FALSE(OrderSaver(dm, order).Save());
+    EXPECT_EQ(RefusalOf([&] { OrderSaver(dm, order).Save(); }), "餐台[A1]的账单已经结账或取消，点菜内容没有保存！");
     dm.db.Execute("update c_bkkd set bkkd_htct = 'A1'");
     Save();
     EXPECT_EQ(Saved(), "米饭 1 2");
@@ -202,7 +200,7 @@ TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
             dm.login.PointMenuPlan); // the built-in warehouse has the same code
     };
     const auto returnOf = [&](int line, const char *quantity) {
-        dishReturn = {.quantity = Money(quantity)};
+        dishReturn = {.quantity = Quantity(quantity)};
         commands.DeleteOrReturnItem(order.lines[line].position);
         Save();
     };
@@ -244,7 +242,7 @@ TEST_F(OrderSaverTest, WhatTheKitchenSoldOutMeanwhileStaysOnTheOrderAndTheRestIs
 {
     const auto left = [&](const char *dish, int portions) {
         SoldOutList(dm.db).Put({.id = Value("select id from c_cpxx where cpxx_mc = $1", dish).toLongLong()},
-                               Money::Whole(portions));
+                               Quantity::Whole(portions));
     };
     const QString rest = "<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！";
     Add("双人套餐", "2");
@@ -254,13 +252,12 @@ TEST_F(OrderSaverTest, WhatTheKitchenSoldOutMeanwhileStaysOnTheOrderAndTheRestIs
     Line(2).requests = "少盐";
     left("老鸭汤", 1);
     left("番茄蛋汤", 0); // a part of the set menu
-    prompts.Expect("菜品[番茄蛋汤]已经沽清。不允许再进行消费！<br>菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！" +
-                   rest);
     OrderSaver saver(dm, order);
-    EXPECT_FALSE(saver.Save());
+    EXPECT_EQ(RefusalOf([&] { saver.Save(); }),
+              "菜品[番茄蛋汤]已经沽清。不允许再进行消费！<br>菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！" + rest);
     EXPECT_EQ(Saved(), "老鸭汤 1 68, 米饭 1 2");
     EXPECT_EQ(Tickets(), "增菜: 老鸭汤 1 份, 米饭 1 碗");
-    EXPECT_EQ(Left("老鸭汤"), Money());
+    EXPECT_EQ(Left("老鸭汤"), Quantity());
     EXPECT_EQ(Order(), "老鸭汤 1 68, 米饭 1 2, 双人套餐 2 136, 老鸭汤 2 136");
     EXPECT_EQ(
         Reserved(),
@@ -269,12 +266,11 @@ TEST_F(OrderSaverTest, WhatTheKitchenSoldOutMeanwhileStaysOnTheOrderAndTheRestIs
     dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '老鸭汤'");
     left("番茄蛋汤", 9);
     prompts.Expect("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？");
-    prompts.Expect("菜品[老鸭汤]已经临时沽清。不允许再进行消费！" + rest);
-    EXPECT_FALSE(saver.MayClose());
+    EXPECT_EQ(RefusalOf([&] { saver.MayClose(); }), "菜品[老鸭汤]已经临时沽清。不允许再进行消费！" + rest);
     EXPECT_EQ(Tickets(), "增菜: 宫保鸡丁 2 份, 酸辣土豆丝 2 份, 番茄蛋汤 2 份, 米饭 4 碗");
 
     dm.db.Execute("update c_cpxx set cpxx_sflsgq = 0, cpxx_gqsl = 2 where cpxx_mc = '老鸭汤'");
-    EXPECT_TRUE(saver.Save());
+    saver.Save();
     EXPECT_EQ(Tickets(), "增菜: 老鸭汤 2 份, ---少盐");
     EXPECT_EQ(Saved(), "老鸭汤 1 68, 米饭 1 2, 双人套餐 2 136, 老鸭汤 2 136");
     EXPECT_EQ(Reserved(), " | ");
@@ -287,11 +283,10 @@ TEST_F(OrderSaverTest, TheLastPortionGoesToWhoSendsFirst)
     PendingOrder other = OpenOrder(dm, "KD26122600010002");
     OrderCommands(dm, other, dialogs).AddDish(Pick("老鸭汤", "3"));
     dm.db.Execute("update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '老鸭汤'");
-    EXPECT_TRUE(OrderSaver(dm, other).Save());
-    prompts.Expect(
-        "菜品[老鸭汤]已经沽清。不允许再进行消费！<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
-    EXPECT_FALSE(OrderSaver(dm, order).Save());
-    EXPECT_EQ(Left("老鸭汤"), Money());
+    OrderSaver(dm, other).Save();
+    EXPECT_EQ(RefusalOf([&] { OrderSaver(dm, order).Save(); }),
+              "菜品[老鸭汤]已经沽清。不允许再进行消费！<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！");
+    EXPECT_EQ(Left("老鸭汤"), Quantity());
 }
 
 TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
@@ -328,15 +323,15 @@ TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
         Add(c.dish, "2");
         Add(c.dish, "2");
         others(c.sold);
-        prompts.Expect(c.refusal + QString("<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！"));
-        ASSERT_FALSE(OrderSaver(dm, order).Save());
+        ASSERT_EQ(RefusalOf([&] { OrderSaver(dm, order).Save(); }),
+                  c.refusal + QString("<br>以上菜品没有送单，仍保留在点菜单上。其它内容已经保存！"));
         EXPECT_EQ(std::ranges::count_if(order.lines, std::not_fn(&OrderLine::IsSaved)), 1) << "the second one";
 
         prompts.Expect(QString("确定要删除[%1]吗？").arg(c.dish));
         commands.DeleteOrReturnItem(order.lines.back().position);
         Save();
     }
-    EXPECT_EQ(Left("老鸭汤"), Money("1"));
+    EXPECT_EQ(Left("老鸭汤"), Quantity("1"));
 }
 
 TEST_F(OrderSaverTest, RowsOfAStationThatDiedAreNotBooked)
@@ -356,7 +351,7 @@ TEST_F(OrderSaverTest, StatementsDontGrowWithTheLines)
         for (const OrderLine &line : order.lines)
             if (line.IsSaved()) commands.SetItemState({line.position}, ServingState::Urgent);
         OrderSaver saver(dm, order);
-        const int statements = Statements([&] { EXPECT_TRUE(saver.Save()); });
+        const int statements = Statements([&] { saver.Save(); });
         order = OpenOrder(dm, bill);
         return statements;
     };

@@ -36,7 +36,7 @@ protected:
     DishPick Pick(const char *dish, const char *quantity = "1")
     {
         const auto row = dm.db.First("select cpxx_bh, cpxx_bzdj from c_cpxx where cpxx_mc = $1", dish);
-        return {.dish = {row->Text("cpxx_bh")}, .price = row->Amount("cpxx_bzdj"), .quantity = Money(quantity)};
+        return {.dish = {row->Text("cpxx_bh")}, .price = row->Amount("cpxx_bzdj"), .quantity = Quantity(quantity)};
     }
     int Add(const char *dish, const char *quantity = "1") // its position; 0 when it was refused
     {
@@ -44,7 +44,7 @@ protected:
     }
     void Save() // and open the screen again
     {
-        EXPECT_TRUE(OrderSaver(dm, order).Save());
+        OrderSaver(dm, order).Save();
         CloseOrder(dm);
         order = OpenOrder(dm, bill);
     }
@@ -65,7 +65,7 @@ protected:
             "(select string_agg(concat(spxx_mc, ' ', trim_scale(wlsl)), ', ' order by wlbh) from c_tempb "
             "join s_spxx on spxx_bh = wlbh where wlsl <> 0))");
     }
-    Money Left(const char *dish) { return Money(Value("select cpxx_gqsl from c_cpxx where cpxx_mc = $1", dish)); }
+    Quantity Left(const char *dish) { return Quantity(Value("select cpxx_gqsl from c_cpxx where cpxx_mc = $1", dish)); }
 
     const QString bill = "KD26122600010001";
     PendingOrder order;

@@ -68,11 +68,11 @@ protected:
                      "from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
                      bill.number);
     }
-    Money Stock(const char *goods)
+    Quantity Stock(const char *goods)
     {
-        return Money(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = $1", goods));
+        return Quantity(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = $1", goods));
     }
-    Money Left(const char *dish) { return Money(Value("select cpxx_gqsl from c_cpxx where cpxx_mc = $1", dish)); }
+    Quantity Left(const char *dish) { return Quantity(Value("select cpxx_gqsl from c_cpxx where cpxx_mc = $1", dish)); }
 
     const QDateTime now{QDate(2026, 12, 26), QTime(18, 30)}; // a Saturday
     SystemItems items{dm.login, dm.printer};
@@ -113,11 +113,11 @@ TEST_F(SystemItemsTest, LinesTakeGoodsAndCountsAndTellTheKitchen)
     EXPECT_EQ(Lines(), "双人套餐 2 136, 啤酒 3 24");
     EXPECT_EQ(Parts(), "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4");
     EXPECT_EQ(Used(), "鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8, 啤酒 3");
-    EXPECT_EQ(Stock("啤酒"), Money("117"));
-    EXPECT_EQ(Stock("土豆"), Money("38.4"));
-    EXPECT_EQ(Left("双人套餐"), Money("8"));
-    EXPECT_EQ(Left("米饭"), Money("6"));
-    EXPECT_EQ(Left("啤酒"), Money("7"));
+    EXPECT_EQ(Stock("啤酒"), Quantity("117"));
+    EXPECT_EQ(Stock("土豆"), Quantity("38.4"));
+    EXPECT_EQ(Left("双人套餐"), Quantity("8"));
+    EXPECT_EQ(Left("米饭"), Quantity("6"));
+    EXPECT_EQ(Left("啤酒"), Quantity("7"));
     EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"),
               "00010100010001 3.3000")
         << "made by the bar, at its cost in stock";
@@ -135,7 +135,7 @@ TEST_F(SystemItemsTest, ABookingTakesNothingOffTheBill)
     Book("宫保鸡丁", "-3");
     Book("老鸭汤", "0");
     Book("啤酒", "1");
-    const Money chicken = Stock("鸡胸肉");
+    const Quantity chicken = Stock("鸡胸肉");
     EXPECT_EQ(OpenTable("A1", 4, "Y1").refusals, QStringList({"预订菜品[宫保鸡丁]的数量不大于0，没有加入账单！",
                                                               "预订菜品[老鸭汤]的数量不大于0，没有加入账单！"}));
     EXPECT_EQ(Lines(), "啤酒 1 8");
@@ -167,8 +167,8 @@ TEST_F(SystemItemsTest, BookedDishesAreCountedLikeAllOthers)
     EXPECT_EQ(OpenTable("A1", 4, "Y1").refusals, QStringList());
     EXPECT_EQ(Lines(), "老鸭汤 2 136, 宫保鸡丁 1 38, 宫保鸡丁 2 76, 啤酒 1 8") << "at the menu's price";
     EXPECT_EQ(Used(), "鸡胸肉 1.5, 啤酒 1");
-    EXPECT_EQ(Stock("鸡胸肉"), Money("18.5"));
-    EXPECT_EQ(Left("老鸭汤"), Money("3"));
+    EXPECT_EQ(Stock("鸡胸肉"), Quantity("18.5"));
+    EXPECT_EQ(Left("老鸭汤"), Quantity("3"));
     EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"),
               "00010100010001 3.3000")
         << "made by the bar, at its cost in stock";
@@ -206,8 +206,8 @@ TEST_F(SystemItemsTest, RefusedItemsLeaveNothingBehind)
               }));
     EXPECT_EQ(Lines(), "菊花茶 1 28");
     EXPECT_EQ(Parts() + Used(), "");
-    EXPECT_EQ(Stock("鸡胸肉"), Money("20"));
-    EXPECT_EQ(Stock("可乐"), Money("8"));
+    EXPECT_EQ(Stock("鸡胸肉"), Quantity("20"));
+    EXPECT_EQ(Stock("可乐"), Quantity("8"));
 }
 
 TEST_F(SystemItemsTest, WhatOneItemTakesIsGoneForTheNext)
@@ -220,8 +220,8 @@ TEST_F(SystemItemsTest, WhatOneItemTakesIsGoneForTheNext)
               QStringList({"菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
                            "菜品[老鸭汤]的消费数量不能大于它的沽清数量[2]！"}));
     EXPECT_EQ(Lines(), "可乐 5 30, 老鸭汤 3 204");
-    EXPECT_EQ(Stock("可乐"), Money("3"));
-    EXPECT_EQ(Left("老鸭汤"), Money("2"));
+    EXPECT_EQ(Stock("可乐"), Quantity("3"));
+    EXPECT_EQ(Left("老鸭汤"), Quantity("2"));
 }
 
 TEST_F(SystemItemsTest, WithoutAWarehouseNoneOfTheAutomaticItemsComes)
@@ -243,7 +243,7 @@ TEST_F(SystemItemsTest, AnErrorCostsTheItemsNotTheBill)
     dm.db.Execute("alter table c_bkkdwl add constraint broken check (bkkdwl_wlbh <> '108')");
     EXPECT_EQ(OpenTable("A1", 1).refusals.size(), 1);
     EXPECT_EQ(Lines(), "");
-    EXPECT_EQ(Stock("可乐"), Money("8"));
+    EXPECT_EQ(Stock("可乐"), Quantity("8"));
     EXPECT_EQ(Value("select count(*) from c_bkkd"), "1");
     EXPECT_EQ(Value("select count(*) from c_xpdl"), "0");
 }
@@ -292,8 +292,8 @@ TEST_F(SystemItemsTest, TwoStationsNeverSellTheLastPortionTwice)
     EXPECT_EQ(second.get(),
               QStringList({"菜品[老鸭汤]的消费数量不能大于它的沽清数量[2]！",
                            "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"}));
-    EXPECT_EQ(Left("老鸭汤"), Money("2"));
-    EXPECT_EQ(Stock("可乐"), Money("3"));
+    EXPECT_EQ(Left("老鸭汤"), Quantity("2"));
+    EXPECT_EQ(Stock("可乐"), Quantity("3"));
 }
 
 TEST_F(SystemItemsTest, MoreItemsNeedNoMoreStatements)

@@ -14,7 +14,7 @@ TEST_F(TicketReprintTest, WhatTheKitchenStillHasToKnow)
     Add("番茄蛋汤");
     Save();
     for (const auto &[dish, quantity] : {std::pair{"宫保鸡丁", "1"}, {"水煮鱼", "1"}, {"双人套餐", "2"}}) {
-        dishReturn = DishReturn{.quantity = Money(quantity)};
+        dishReturn = DishReturn{.quantity = Quantity(quantity)};
         const auto line = std::ranges::find(order.lines, QString(dish), &OrderLine::name);
         EXPECT_TRUE(commands.DeleteOrReturnItem(line->position)) << dish;
     }

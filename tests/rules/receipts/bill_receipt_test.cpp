@@ -33,7 +33,7 @@ protected:
         Settlement settlement = Load("KD1");
         settlement.note = "下次靠窗";
         PayCash(settlement, "200");
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        EXPECT_EQ(Commit(settlement), "");
         return settlement.number;
     }
 };
@@ -216,7 +216,7 @@ TEST_F(BillReceiptTest, APartyOnWidePaperTableByTable)
     for (const bool isSettled : {false, true}) {
         if (isSettled) {
             PayCash(settlement, "180");
-            EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+            EXPECT_EQ(Commit(settlement), "");
             ReprintSettledBill(dm, settlement.number);
         } else {
             PrintConsumptionList(dm, settlement);

@@ -59,7 +59,7 @@ protected:
     {
         Settlement settlement = Load("1");
         PayCash(settlement, cash);
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        EXPECT_EQ(Commit(settlement), "");
         return settlement.number;
     }
 };

@@ -1,6 +1,7 @@
 #include "rules/receipts/deposit_receipts.h"
 
 #include "tests/rules/receipts/receipt_test.h"
+#include "tests/support/refusal.h"
 
 namespace {
 
@@ -24,8 +25,7 @@ TEST_F(DepositReceiptsTest, Prepayment)
 {
     Seat("KD1", "A1");
     dm.db.Execute("update c_bkkd set bkkd_jdsj = '2026-12-26 18:05', bkkd_czy = '小张'");
-    prompts.Expect("餐台：[A1]没有预付押金。不能进行打印！");
-    PrintPrepaymentReceipt(dm, "KD1");
+    EXPECT_EQ(RefusalOf([&] { PrintPrepaymentReceipt(dm, "KD1"); }), "餐台：[A1]没有预付押金。不能进行打印！");
 
     dm.db.Execute("update c_bkkd set bkkd_yjje = 200.5");
     PrintPrepaymentReceipt(dm, "KD1");

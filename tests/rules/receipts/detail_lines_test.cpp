@@ -16,7 +16,8 @@ ReceiptStyle Narrow() // 24 wide: dish 12, quantity 5, amount 7
 ReceiptLine Dish(const char *name, const char *price, const char *quantity, const char *category,
                  const char *table = "A1", const char *orderedAt = "")
 {
-    const Money each(price), count(quantity);
+    const Money each(price);
+    const Quantity count(quantity);
     return {.name = name,
             .price = each,
             .discountedPrice = each,
@@ -115,8 +116,8 @@ TEST(DetailLines, CellsShowCentsAndKeepTheirWidth)
                            .unit = "斤",
                            .price = Money("68.5"),
                            .discountedPrice = Money("60.2837"),
-                           .rate = Money("0.88"),
-                           .quantity = Money("0.755"),
+                           .rate = Rate("0.88"),
+                           .quantity = Quantity("0.755"),
                            .amount = Money("51.7175"),
                            .discountedAmount = Money("45.5114"),
                            .saving = Money("6.2061")};

@@ -64,10 +64,10 @@ private:
         // At the member price of 34.
         const QString number = Settle("leap day", "2024-02-29 19:00", ChargedTo("0000000003"));
         Repayments repayments(dm);
-        Repayment repayment = *repayments.Begin(repayments.QueryChargedBills({ever.from, ever.to}));
+        Repayment repayment = repayments.Begin(repayments.QueryChargedBills({ever.from, ever.to}));
         repayment.By(Tender::Cash).amount = Money("68");
         prompts.Expect("确定对以下欠款账单:<br>" + number + "<br>进行回款吗？");
-        EXPECT_EQ(repayments.CommitRepayment(repayment), Repayments::Outcome::Repaid);
+        EXPECT_TRUE(repayments.CommitRepayment(repayment));
         db.Execute("update c_hyfk set hyfk_fkrq = '2024-03-31 10:00'");
         WasTaken(repayment.number, "2024-03-31 10:00");
     }
@@ -164,7 +164,7 @@ private:
             .setMenu = [](SetMenuChoice &choice) { choice.Accept(); },
             .dishReturn =
                 [](const ReturnTask &) {
-                    return DishReturn{Money("1"), "点错了"};
+                    return DishReturn{Quantity("1"), "点错了"};
                 },
             .giftReason = [](const OrderLine &) { return QString("老顾客"); },
             .employee =
@@ -176,7 +176,7 @@ private:
         PendingOrder order = OpenOrder(dm, bill);
         OrderCommands commands(dm, order, dialogs);
         act(commands, order);
-        EXPECT_TRUE(OrderSaver(dm, order).Save());
+        OrderSaver(dm, order).Save();
         CloseOrder(dm);
     }
 
@@ -185,7 +185,7 @@ private:
     {
         const QString code = Value("select cpxx_bh from c_cpxx where cpxx_mc = $1", dish);
         Change(bill, [&](OrderCommands &commands, PendingOrder &order) {
-            ASSERT_TRUE(commands.AddDish({.dish = code, .price = Money(price), .quantity = Money(quantity)}));
+            ASSERT_TRUE(commands.AddDish({.dish = code, .price = Money(price), .quantity = Quantity(quantity)}));
             if (then) then(commands, order.lines.back().position);
         });
     }
@@ -204,7 +204,7 @@ private:
         Settlement settlement = *SettlementLoader(dm).Load(bill);
         if (first) first(settlement);
         settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
-        EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+        SettlementCommit(dm).Commit(settlement);
         db.Execute("update c_bkjz set bkjz_jzrq = $2 where bkjz_bh = $1", settlement.number, time);
         db.Execute("update c_bkkd set bkkd_jzsj = $2, bkkd_ldsj = $2 where bkkd_jzdbh = $1", settlement.number, time);
         WasTaken(settlement.number, time);

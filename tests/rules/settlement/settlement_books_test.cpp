@@ -92,7 +92,7 @@ protected:
         case 1: {
             AnyDiscount discount(settlement.Lines(), {});
             for (SettlementLine &line : discount.lines) line.isTicked = Pick(2);
-            if (discount.HasTicks()) { EXPECT_EQ(discount.SetRate(Money(OneOf({"0", "0.755", "0.9"}))), ""); }
+            if (discount.HasTicks()) { EXPECT_EQ(discount.SetRate(Rate(OneOf({"0", "0.755", "0.9"}))), ""); }
             EXPECT_FALSE(discount.Accept());
             return settlement.Take(discount);
         }
@@ -130,7 +130,7 @@ protected:
         const Money cash = settlement.Sums().remaining + Money(OneOf({"0", "0", "3.5", "100"}));
         settlement.Pay(Tender::Cash, {cash, ""});
         handedOver += cash;
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        EXPECT_EQ(Commit(settlement), "");
         return settlement.number;
     }
     // A part of what this member owes.
@@ -140,7 +140,7 @@ protected:
         Rows debts = repayments.QueryChargedBills({"2000", "3000", "", member});
         std::erase_if(debts, std::not_fn(Repayments::IsSettlement));
         if (debts.empty()) return;
-        Repayment repayment = *repayments.Begin(debts);
+        Repayment repayment = repayments.Begin(debts);
         if (Pick(3) == 0) repayment.waiver.amount = PartOf(repayment.Owed());
         const Money balance = repayments.TaskOf(repayment, {Tender::StoredValue, ""}).cardBalance;
         if (Pick(3) == 0) repayment.By(Tender::StoredValue).amount = PartOf(std::min(repayment.Remaining(), balance));
@@ -193,8 +193,9 @@ TEST_F(SettlementBooksTest, AgreeAfterEachReversalRepaymentAndDeletion)
         }
         if (Pick(2)) {
             const bool isRepaid = IsRepaid(number);
-            prompts.Expect(isRepaid ? IsRepaidText(number) : "确定对账单[" + number + "]进行反结账吗？");
-            ASSERT_EQ(SettledBills(dm).ReverseSettlement(number), !isRepaid);
+            if (!isRepaid) prompts.Expect("确定对账单[" + number + "]进行反结账吗？");
+            ASSERT_EQ(RefusalOf([&] { SettledBills(dm).ReverseSettlement(number); }),
+                      isRepaid ? IsRepaidText(number) : QString());
             ExpectBooksAgree();
             if (!isRepaid) SettleAnyhow(bill);
         }
@@ -203,8 +204,8 @@ TEST_F(SettlementBooksTest, AgreeAfterEachReversalRepaymentAndDeletion)
             const Rows all = dm.db.Query("select bkjz_bh from c_bkjz order by id");
             const QString doomed = all[size_t(Pick(int(all.size())))].Text("bkjz_bh");
             const bool isRepaid = IsRepaid(doomed);
-            if (isRepaid) prompts.Expect(IsRepaidText(doomed));
-            ASSERT_EQ(SettledBills(dm).DeleteSettledBill(doomed), !isRepaid);
+            ASSERT_EQ(RefusalOf([&] { SettledBills(dm).DeleteSettledBill(doomed); }),
+                      isRepaid ? IsRepaidText(doomed) : QString());
             ExpectBooksAgree();
         }
         if (HasFailure()) FAIL() << "round " << round;

@@ -3,6 +3,7 @@
 #include "core/secrets.h"
 #include "rules/ordering/price_limit.h"
 #include "tests/rules/settlement/settlement_test.h"
+#include "tests/support/refusal.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ protected:
                     return asked = plans.at(0).name, std::optional(plans.at(0).code);
                 },
             .anyDiscount =
-                [](AnyDiscount &discount) { return discount.TickAll(true), discount.SetRate(Money("0.5")).isEmpty(); },
+                [](AnyDiscount &discount) { return discount.TickAll(true), discount.SetRate(Rate("0.5")).isEmpty(); },
             .authoriser = [this] { return authoriser; },
             .waiver =
                 [this](const WaiverTask &task) {
@@ -43,7 +44,7 @@ protected:
         dm.login.OperatorRightsGroup = row->Text("czy_qxzbh");
         dm.login.RightsCyqt = row->Text("czyqxnr_cyqt");
         dm.login.FreeAmountLimit = row->Amount("czy_kqdje");
-        dm.login.DiscountRateLimit = row->Amount("czy_kdzbl");
+        dm.login.DiscountRateLimit = row->Rate("czy_kdzbl");
     }
     QString Due() const { return settlement.Sums().due.Shortest(); }
 
@@ -114,24 +115,21 @@ TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
     EXPECT_EQ(Due(), "58");
 
     LogIn("0002");
-    prompts.Expect("当前操作员不具备[任意折]的操作权限！");
-    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    EXPECT_EQ(RefusalOf([&] { commands.EnterAnyDiscount(); }), "当前操作员不具备[任意折]的操作权限！");
     LogIn("0003"); // at most 20 % off
     EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
 
     dialogs.anyDiscount = [this](AnyDiscount &discount) {
         discount.TickAll(true);
-        EXPECT_EQ(discount.SetRate(Money("0.8")), "");
-        dm.login.DiscountRateLimit = Money("0.9"); // by another station, before he presses OK
+        EXPECT_EQ(discount.SetRate(Rate("0.8")), "");
+        dm.login.DiscountRateLimit = Rate("0.9"); // by another station, before he presses OK
         return !discount.Accept();
     };
-    prompts.Expect(WhyTooCheap(Money("46.4"), Money("58"), Money("0.9")));
-    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    EXPECT_EQ(RefusalOf([&] { commands.EnterAnyDiscount(); }), WhyTooCheap(Money("46.4"), Money("58"), Rate("0.9")));
     EXPECT_EQ(Due(), "58");
 
-    dm.login.DiscountRateLimit = Money("1");
-    prompts.Expect("当前操作员的任意折上限为1，不允许进行任意折操作！");
-    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    dm.login.DiscountRateLimit = Rate("1");
+    EXPECT_EQ(RefusalOf([&] { commands.EnterAnyDiscount(); }), "当前操作员的任意折上限为1，不允许进行任意折操作！");
 }
 
 TEST_F(SettlementCommandsTest, APlanSaysWhereALoweredPriceHoldsItBack)
@@ -174,7 +172,7 @@ TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
 
     settlement.Waive({Money{}, ""}, "0001"); // taken back
     PayCash(settlement, "116");
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
     EXPECT_EQ(Value("select bkjz_mdczybh from c_bkjz"), "");
 }
 

@@ -33,8 +33,7 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
     settlement.invoice = Payment{Money("300"), "公司"};
     settlement.note = " 熟客 ";
     EXPECT_EQ(settlement.Sums().due, Money("313.92"));
-    EXPECT_LE(Statements([&] { EXPECT_EQ(Commit(settlement), SettlementEnd::Settled); }), 8)
-        << "two of them for the member's packages";
+    EXPECT_LE(Statements([&] { EXPECT_EQ(Commit(settlement), ""); }), 8) << "two of them for the member's packages";
 
     EXPECT_EQ(
         Value("select concat_ws(' ', bkjz_ctmclb, trim_scale(bkjz_xfzje), trim_scale(bkjz_cskcje), "
@@ -83,22 +82,19 @@ TEST_F(SettlementTest, WhatIsRefusedLeavesNoTrace)
 
     Settlement settlement = Load("1");
     PayCash(settlement, "15.99");
-    prompts.Expect("宾客[支付总金额少于应收总金额]。请检查！");
-    EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
+    EXPECT_EQ(Commit(settlement), "宾客[支付总金额少于应收总金额]。请检查！");
 
     std::vector<CardItem> cards = CardItems(Packages(dm.db).Usable("0000000001"), settlement.Lines());
     cards.at(0).isTicked = true;
     settlement.SelectMember(SettlementLoader(dm).Member("0000000001"), cards);
     dm.db.Execute("update c_hyjcjl set hyjcjl_xcxssl = 1"); // used at another table meanwhile
-    prompts.Expect("本单扣除次数不能大于可用的总次数。");
-    EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
+    EXPECT_EQ(Commit(settlement), "本单扣除次数不能大于可用的总次数。");
 
     settlement.SelectMember(SettlementLoader(dm).Member("0000000001"));
     PayCash(settlement, "0");
     settlement.Charge({settlement.Sums().due, ""});
     dm.db.Execute("update c_hygl set m_zt = 3 where m_bh = '0000000001'"); // the card was lost meanwhile
-    prompts.Expect("该会员卡已挂失，不能用于付款！");
-    EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
+    EXPECT_EQ(Commit(settlement), "该会员卡已挂失，不能用于付款！");
 
     EXPECT_EQ(
         Value("select concat((select sum(m_xfje) from c_hygl), ' ', (select sum(m_jf) from c_hygl), (select ctxx_ctzt "
@@ -125,8 +121,7 @@ TEST_F(SettlementTest, BillsThatChangedAreLoadedAgain)
         Settlement settlement = Load("1");
         PayCash(settlement, "100");
         dm.db.Execute(change);
-        prompts.Expect("账单内容已经被其他操作员更改，本次结账没有入账。请核对后重新结账！");
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Stale) << change;
+        EXPECT_THROW(SettlementCommit(dm).Commit(settlement), StaleBills) << change;
     }
 }
 
@@ -137,8 +132,7 @@ TEST_F(SettlementTest, AWayToPayThatIsGoneTakesNoMoney)
     Settlement settlement = Load("1");
     settlement.Pay(Tender::BankCard, {settlement.Sums().due, ""});
     dm.db.Execute("update c_fkfs set fkfs_jy = 1 where fkfs_wz = 2");
-    prompts.Expect("付款方式[银行卡]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
-    EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
+    EXPECT_EQ(Commit(settlement), "付款方式[银行卡]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
     EXPECT_EQ(Value("select count(*) from c_skjl"), "0");
 }
 
@@ -151,7 +145,7 @@ TEST_F(SettlementTest, WhatFollowsCantStopEachOther)
     Settlement settlement = Load("1");
     settlement.SelectMember(SettlementLoader(dm).Member("0000000001"));
     settlement.Pay(Tender::StoredValue, {settlement.Sums().due, ""});
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
 
     QString done;
     prompts.Expect("打印机没有响应！");

@@ -24,7 +24,7 @@ TEST_F(SettlementTest, AGroupIsSettledTogether)
                   "最低消费差额 1 76, 服务费用 1 12.4, 啤酒 1 24, 红烧肉 1 116, 啤酒 1 8, 米饭 1 2");
         EXPECT_EQ(settlement.Sums().deposit, Money("30"));
         EXPECT_EQ(settlement.Guests(), 12);
-        EXPECT_EQ(settlement.Quantity(), Money("7"));
+        EXPECT_EQ(settlement.TotalQuantity(), Quantity("7"));
         EXPECT_EQ(settlement.Arrival(), "2026-01-01 11:00");
     }
     dm.db.Execute("update c_cpxx set cpxx_sfcyzdxf = 1 where cpxx_mc = '啤酒'"); // doesn't count towards the minimum
@@ -53,7 +53,7 @@ TEST_F(SettlementTest, WhatAnOperatorRaisesCountsAndWhatHeLowersDoesNot)
              Case{"120", "80", "0.9", "最低消费差额 0.9 90, 服务费用 0.9 18, 红烧肉 0.9 108, 米饭 0.9 72"},
          }) {
         Settlement settlement = Load("1");
-        settlement.ApplyDiscountPlan({"P", "P", Money(c.rate), {}}, "");
+        settlement.ApplyDiscountPlan({"P", "P", Rate(c.rate), {}}, "");
         const auto type = [&](const char *dish, const char *price) {
             AnyDiscount discount(settlement.Lines(), {});
             std::ranges::find(discount.lines, QString(dish), &SettlementLine::name)->price = Money(price);
@@ -108,8 +108,8 @@ TEST_F(SettlementTest, TablesBringTheirPlans)
         Order("1", "米饭", "1");
         Order("2", "啤酒", "20"); // worth more than 100, but without rice
         const Settlement settlement = Load("1");
-        EXPECT_EQ(settlement.Lines()[0].rate, Money(c.beerAtA1)) << c.typePlan << c.preset;
-        EXPECT_EQ(settlement.Lines()[2].rate, Money(QString(c.typePlan) == "TYPE" ? "0.8" : "1"));
+        EXPECT_EQ(settlement.Lines()[0].rate, Rate(c.beerAtA1)) << c.typePlan << c.preset;
+        EXPECT_EQ(settlement.Lines()[2].rate, Rate(QString(c.typePlan) == "TYPE" ? "0.8" : "1"));
         EXPECT_EQ(settlement.PlanNames(), c.names);
     }
 }
@@ -142,7 +142,7 @@ TEST_F(SettlementTest, AMembersCardKeepsWhatWasAgreed)
     EXPECT_EQ(Priced(settlement), ordered);
     settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
     PayCash(settlement, "178");
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
 
     Transaction change(dm.db);
     ReopenSettlement(change, settlement.number, Value("select id from c_bkjz").toLongLong());
@@ -157,12 +157,12 @@ TEST_F(SettlementTest, AnOperatorsLimitHoldsAgainstThePriceThatWasFirstSaved)
     Order("1", "红烧肉", "1", "100");
     const auto lower = [&](const char *price) {
         Settlement settlement = Load("1");
-        AnyDiscount discount(settlement.Lines(), Money("0.8"));
+        AnyDiscount discount(settlement.Lines(), Rate("0.8"));
         discount.lines[0].price = Money(price);
         if (discount.Accept()) return false;
         settlement.Take(discount);
         PayCash(settlement, "100");
-        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        EXPECT_EQ(Commit(settlement), "");
         Transaction change(dm.db);
         ReopenSettlement(change, settlement.number, Value("select id from c_bkjz").toLongLong());
         change.Commit();

@@ -11,17 +11,17 @@ SettlementLine Line(const char *dish, const char *quantity, const char *price, i
                         .dish = dish,
                         .category = QString(dish).left(2),
                         .bigCategory = QString(dish).left(1),
-                        .quantity = Money(quantity)};
-    line.remaining = kind == 1 ? Money{} : line.quantity;
+                        .quantity = Quantity(quantity)};
+    line.remaining = kind == 1 ? Quantity{} : line.quantity;
     line.kind = LineKind(kind);
     line.price = Money(price);
-    line.Reprice(Money::Whole(1));
+    line.Reprice(Rate::Whole(1));
     return line;
 }
 
 DiscountRule Rule(int kind, const char *item, const char *rate)
 {
-    return {.kind = kind, .item = {item}, .rate = Money(rate)};
+    return {.kind = kind, .item = {item}, .rate = Rate(rate)};
 }
 
 // One bill with these lines. Plans are called like their codes.
@@ -63,7 +63,9 @@ SettlementMember Member(const QString &code, const QString &plan = {})
 
 CardItem Card(const char *dish, const char *count) // "": unlimited
 {
-    return {.card = {.dish = dish, .isUnlimited = !*count}, .taken = *count ? Money(count) : Money{}, .isTicked = true};
+    return {.card = {.dish = dish, .isUnlimited = !*count},
+            .taken = *count ? Quantity(count) : Quantity{},
+            .isTicked = true};
 }
 
 } // namespace
@@ -92,7 +94,7 @@ TEST(DiscountPlan, DishGoesBeforeCategoryAndWholeBill)
          }) {
         Prices prices({Line("1101", "1", "100"), Line("1102", "1", "100"), Line("1201", "1", "100"),
                        Line("2101", "1", "100"), Line("1101", "1", "100", 2)},
-                      {{"P", "P", Money(c.rate), c.rules}});
+                      {{"P", "P", Rate(c.rate), c.rules}});
         prices.settlement.ApplyDiscountPlan("p");
         EXPECT_EQ(prices.Amounts(), c.amounts);
         EXPECT_EQ(prices.settlement.PlanNames(), "P");
@@ -104,12 +106,12 @@ TEST(Settlement, TheNextMemberTakesNothingFromTheLastOne)
     SettlementLine beer = Line("2101", "2", "10"), fish = Line("1101", "1", "100"), soup = Line("1201", "1", "50");
     fish.memberPrice = Money("80");
     Prices prices({beer, fish, soup},
-                  {{"GOLD", "金卡", Money("0.5"), {}}, {"RED", "红卡", Money("2"), {Rule(0, "2", "0.8")}}});
+                  {{"GOLD", "金卡", Rate("0.5"), {}}, {"RED", "红卡", Rate("2"), {Rule(0, "2", "0.8")}}});
     Settlement &settlement = prices.settlement;
 
     AnyDiscount discount(settlement.Lines(), {});
     discount.lines[2].isTicked = true;
-    EXPECT_EQ(discount.SetRate(Money("0.9")), "");
+    EXPECT_EQ(discount.SetRate(Rate("0.9")), "");
     EXPECT_FALSE(discount.Accept());
     settlement.Take(discount);
     EXPECT_EQ(prices.Amounts(), "20 100 45");
@@ -141,9 +143,9 @@ TEST(Settlement, CardsCoverWhatWasEaten)
     const SettlementLine two = Line("1101", "2", "28"), three = Line("1101", "3", "28"),
                          half = Line("1101", "0.5", "28"), gift = Line("1101", "1", "28", 2);
     SettlementLine oneLeft = two;
-    oneLeft.remaining = Money("1");
+    oneLeft.remaining = Quantity("1");
     SettlementLine odd = Line("1101", "10", "10.7718"); // 9.479184 each: ten of them are a fraction more than the line
-    odd.ownRate = Money("0.88");
+    odd.ownRate = Rate("0.88");
     odd.Reprice(odd.ownRate);
     CardItem minutes = Card("1101", "3");
     minutes.card.isTime = true;
@@ -187,7 +189,7 @@ TEST(Settlement, ADiscountThatComesLaterTakesFromChargeAndWaiver)
              Case{"100", "120", false, "0", "0", "0.9", "0 0 -30 30"}, // a deposit is paid back
              Case{"100", "50", false, "0", "50", "0.4", "0 0 -10 10"},
          }) {
-        Prices prices({Line("1101", "1", c.price)}, {{"P", "P", Money(c.rate), {}}}, c.deposit);
+        Prices prices({Line("1101", "1", c.price)}, {{"P", "P", Rate(c.rate), {}}}, c.deposit);
         prices.roundOff.autoround = c.autoround;
         Settlement &settlement = prices.settlement;
         settlement.Charge({Money(c.charged), ""});
@@ -213,7 +215,7 @@ TEST(Settlement, StoredValueAndVouchersNeverComeOutAsCash)
              Case{"40", "0", "0", "60", "0", "40 0 50"}, // cash comes back as cash
              Case{"20", "0", "0", "0", "80", "0 0 30"},  // and so does a deposit
          }) {
-        Prices prices({Line("1101", "1", "100")}, {{"P", "P", Money("0.5"), {}}}, c.deposit);
+        Prices prices({Line("1101", "1", "100")}, {{"P", "P", Rate("0.5"), {}}}, c.deposit);
         Settlement &settlement = prices.settlement;
         settlement.Pay(Tender::StoredValue, {Money(c.stored), ""});
         settlement.Pay(Tender::Voucher, {Money(c.voucher), ""});
@@ -230,14 +232,14 @@ TEST(Settlement, StoredValueAndVouchersNeverComeOutAsCash)
 TEST(Settlement, PointsLeaveOutWhatThePlanExcludes)
 {
     Prices prices({Line("1101", "1", "250"), Line("1201", "1", "400"), Line("1301", "1", "300")},
-                  {{"P", "P", Money("0.5"), {}}});
+                  {{"P", "P", Rate("0.5"), {}}});
     SettlementMember member = Member("1", "P");
-    member.pointsPlan = {PointsPlan::ByPrice, Money("100"), Money("3"), {"12"}, {"1301"}};
+    member.pointsPlan = {PointsPlan::ByPrice, Money("100"), Quantity("3"), {"12"}, {"1301"}};
     prices.settlement.SelectMember(member);
-    EXPECT_EQ(prices.settlement.Sums().points, Money("6")); // 250
+    EXPECT_EQ(prices.settlement.Sums().points, Quantity("6")); // 250
     member.pointsPlan.way = PointsPlan::ByAmount;
     prices.settlement.SelectMember(member);
-    EXPECT_EQ(prices.settlement.Sums().points, Money("3")); // 125
+    EXPECT_EQ(prices.settlement.Sums().points, Quantity("3")); // 125
 }
 
 // What is charged earns them once it is repaid.
@@ -249,15 +251,15 @@ TEST(Settlement, PointsAreForWhatIsPaid)
     for (const Case &c : {Case{"0", "0", "3", "5"}, Case{"100", "0", "2", "5"}, Case{"0", "200", "1", "5"},
                           Case{"0", "300", "0", "0"}, Case{"300", "0", "0", "5"}}) {
         for (const auto &[plan, points] :
-             {std::pair{PointsPlan{PointsPlan::ByAmount, Money("100"), Money("1")}, c.byAmount},
-              {PointsPlan{PointsPlan::ByVisit, {}, Money("5")}, c.byVisit}}) {
+             {std::pair{PointsPlan{PointsPlan::ByAmount, Money("100"), Quantity("1")}, c.byAmount},
+              {PointsPlan{PointsPlan::ByVisit, {}, Quantity("5")}, c.byVisit}}) {
             Prices prices({Line("1101", "1", "300")});
             SettlementMember member = Member("1");
             member.pointsPlan = plan;
             prices.settlement.SelectMember(member);
             prices.settlement.Charge({Money(c.charged), ""});
             prices.settlement.Waive({Money(c.waived), ""}, "");
-            EXPECT_EQ(prices.settlement.Sums().points, Money(points)) << c.charged << " " << c.waived;
+            EXPECT_EQ(prices.settlement.Sums().points, Quantity(points)) << c.charged << " " << c.waived;
         }
     }
 }
@@ -288,15 +290,15 @@ TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
 {
     const std::vector<SettlementLine> lines{Line("1101", "2", "20"), Line("1102", "1", "30"),
                                             Line("1103", "1", "10", 2)};
-    AnyDiscount discount(lines, Money("0.8"));
-    EXPECT_EQ(discount.SetRate(Money("0.9")), "请选择要进行打折的菜品！");
+    AnyDiscount discount(lines, Rate("0.8"));
+    EXPECT_EQ(discount.SetRate(Rate("0.9")), "请选择要进行打折的菜品！");
     EXPECT_EQ(discount.SetPrice(Money("9")), "请选择要修改单价的菜品！");
     discount.TickAll(true);
     discount.lines[1].isTicked = false;
-    EXPECT_EQ(discount.SetRate(Money("1.01")), "折扣比例设置不正确：只能是0~1之间的数字。请检查！");
-    EXPECT_EQ(discount.SetRate(Money("0.79")), "折扣比例不能低于当前操作员的任意折上限[0.8]！");
+    EXPECT_EQ(discount.SetRate(Rate("1.01")), "折扣比例设置不正确：只能是0~1之间的数字。请检查！");
+    EXPECT_EQ(discount.SetRate(Rate("0.79")), "折扣比例不能低于当前操作员的任意折上限[0.8]！");
     EXPECT_EQ(discount.SetPrice(Money("-1")), "单价设置不正确：只能是大于0的数字。请检查！");
-    EXPECT_EQ(discount.SetRate(Money("0.8")) + discount.SetPrice(Money("25")), "");
+    EXPECT_EQ(discount.SetRate(Rate("0.8")) + discount.SetPrice(Money("25")), "");
     EXPECT_EQ(discount.lines[0].finalPrice, Money("20"));
     EXPECT_EQ(discount.lines[0].amount, Money("40"));
     EXPECT_EQ(discount.lines[2].amount, Money{});
@@ -310,15 +312,15 @@ TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
              Case{"-3", "1", "1单价设置不正确：只能是大于0的数字。请检查！"},
              Case{"50", "0.9", ""},
          }) {
-        discount.lines[1].price = Money(c.price), discount.lines[1].rate = Money(c.rate);
+        discount.lines[1].price = Money(c.price), discount.lines[1].rate = Rate(c.rate);
         const auto fault = discount.Accept();
         EXPECT_EQ(fault ? QString::number(fault->line) + fault->text : "", c.fault);
     }
     EXPECT_EQ(discount.lines[1].amount, Money("45"));
 
     std::vector<SettlementLine> cheap{lines[0]}; // by a plan
-    cheap[0].Reprice(Money("0.5"));
-    EXPECT_FALSE(AnyDiscount(cheap, Money("0.8")).Accept());
+    cheap[0].Reprice(Rate("0.5"));
+    EXPECT_FALSE(AnyDiscount(cheap, Rate("0.8")).Accept());
 }
 
 TEST(AnyDiscount, CountsFromTheFirstPriceHoweverOftenItIsLowered)
@@ -327,7 +329,7 @@ TEST(AnyDiscount, CountsFromTheFirstPriceHoweverOftenItIsLowered)
     Prices prices({Line("1101", "1", "100")});
     for (const auto &[price, refusal] :
          {std::pair{"80", QString()}, {"64", tooCheap}, {"90", QString()}, {"79", tooCheap}}) {
-        AnyDiscount discount(prices.settlement.Lines(), Money("0.8"));
+        AnyDiscount discount(prices.settlement.Lines(), Rate("0.8"));
         discount.TickAll(true);
         EXPECT_EQ(discount.SetPrice(Money(price)), refusal) << price;
         EXPECT_FALSE(discount.Accept());
@@ -357,13 +359,13 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
             SettlementLine ordered = Line("1101", "2", "100"), back = Line("1101", "-1", "100", 1);
             ordered.id = 7, back.id = 8, back.returnedLine = 7;
             if (*c.card) ordered.memberPrice = back.memberPrice = Money(c.card);
-            Prices prices({ordered, back}, {{"P", "P", Money(c.plan), {}}});
+            Prices prices({ordered, back}, {{"P", "P", Rate(c.plan), {}}});
             Settlement &settlement = prices.settlement;
             const auto type = [&] {
-                AnyDiscount discount(settlement.Lines(), Money("0.8"));
+                AnyDiscount discount(settlement.Lines(), Rate("0.8"));
                 discount.lines[0].isTicked = true;
                 if (Money(c.price) != Money("100") && !discount.SetPrice(Money(c.price)).isEmpty()) return;
-                if (Money(c.rate) != Money("1") && !discount.SetRate(Money(c.rate)).isEmpty()) return;
+                if (Rate(c.rate) != Rate("1") && !discount.SetRate(Rate(c.rate)).isEmpty()) return;
                 EXPECT_FALSE(discount.Accept());
                 settlement.Take(discount);
             };
@@ -373,7 +375,7 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
             EXPECT_EQ(prices.Due(), typedFirst ? c.typedFirst : c.typedLast) << c.price << " " << c.rate;
             settlement.SelectMember(SettlementMember{});
             settlement.ApplyDiscountPlan("P");
-            EXPECT_GE(settlement.Sums().due, std::min(Money("80"), Money("100").Times(Money(c.plan))));
+            EXPECT_GE(settlement.Sums().due, std::min(Money("80"), Money("100").Times(Rate(c.plan))));
         }
     }
 }
@@ -381,9 +383,9 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
 TEST(Settlement, ACardNeverTakesAwayABetterPlan)
 {
     Prices prices({Line("1101", "1", "100"), Line("1201", "1", "100")},
-                  {{"card", "card", Money("0.9"), {}},
-                   {"half", "half", Money("2"), {Rule(1, "11", "0.5")}},
-                   {"weak", "weak", Money("0.95"), {}}});
+                  {{"card", "card", Rate("0.9"), {}},
+                   {"half", "half", Rate("2"), {Rule(1, "11", "0.5")}},
+                   {"weak", "weak", Rate("0.95"), {}}});
     prices.settlement.ApplyDiscountPlan("half");
     prices.settlement.SelectMember(Member("1", "card"));
     EXPECT_EQ(prices.Amounts(), "50 90");
@@ -403,7 +405,7 @@ TEST(AnyDiscount, ReachesWhatWasTakenBack)
         Prices prices({ordered, back});
         AnyDiscount discount(prices.settlement.Lines(), {});
         discount.lines[0].isTicked = true;
-        EXPECT_EQ(discount.SetRate(Money(rate)) + discount.SetPrice(Money(price)), "");
+        EXPECT_EQ(discount.SetRate(Rate(rate)) + discount.SetPrice(Money(price)), "");
         EXPECT_FALSE(discount.Accept());
         prices.settlement.Take(discount);
         EXPECT_EQ(prices.Due(), due);
@@ -417,9 +419,9 @@ TEST(AnyDiscount, AReturnHasNoPriceOfItsOwn)
     for (const qint64 returned : {7, 99}) { // its line may have gone to another bill
         back.returnedLine = returned;
         Prices prices({ordered, back});
-        AnyDiscount discount(prices.settlement.Lines(), Money("0.8"));
+        AnyDiscount discount(prices.settlement.Lines(), Rate("0.8"));
         discount.lines[1].price = Money("500");
-        discount.lines[1].rate = Money("0.9");
+        discount.lines[1].rate = Rate("0.9");
         EXPECT_FALSE(discount.Accept());
         prices.settlement.Take(discount);
         EXPECT_EQ(prices.Amounts(), "56 -28");
@@ -430,10 +432,10 @@ TEST(CardItem, IsOfferedForWhatTheBillHolds)
 {
     const std::vector<SettlementLine> lines{Line("1101", "5", "28"), Line("1101", "1", "28", 2),
                                             Line("1102", "1", "28", 2)};
-    std::vector<CardItem> items = CardItems({{.dish = "1101", .left = Money("3")},
-                                             {.dish = "1101", .isTime = true, .left = Money("90")},
+    std::vector<CardItem> items = CardItems({{.dish = "1101", .left = Quantity("3")},
+                                             {.dish = "1101", .isTime = true, .left = Quantity("90")},
                                              {.dish = "1101", .isUnlimited = true},
-                                             {.dish = "1102", .left = Money("3")}},
+                                             {.dish = "1102", .left = Quantity("3")}},
                                             lines);
     ASSERT_EQ(items.size(), 3u);
     struct Case {
@@ -449,8 +451,8 @@ TEST(CardItem, IsOfferedForWhatTheBillHolds)
              Case{2, "5", "5", ""},
          }) {
         CardItem item = items[c.item];
-        EXPECT_EQ(item.taken, Money(c.preset));
-        item.taken = Money(c.taken);
+        EXPECT_EQ(item.taken, Quantity(c.preset));
+        item.taken = Quantity(c.taken);
         EXPECT_EQ(item.WhyNot(), c.why);
     }
 }

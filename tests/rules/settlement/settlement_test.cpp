@@ -23,7 +23,7 @@ TEST_F(SettlementTest, EveryAmountIsExact)
         "宫保鸡丁 0.88 -24.64");
     settlement.Waive({Money("10"), "店庆"}, "0001");
     PayCash(settlement, "100");
-    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    ASSERT_EQ(Commit(settlement), "");
 
     const auto row = dm.db.First("select * from c_bkjz");
     for (const auto &[column, amount] :

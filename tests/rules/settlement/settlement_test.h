@@ -2,6 +2,7 @@
 
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 // Bills at the tables of the demonstration restaurant, ready to be settled.
@@ -22,11 +23,12 @@ protected:
     void Order(const QString &bill, const QString &dish, const char *quantity, const char *price = "", int kind = 0)
     {
         const auto row = dm.db.First("select * from c_cpxx where cpxx_mc = $1", dish);
-        const Money each = *price ? Money(price) : row->Amount("cpxx_bzdj"), count(quantity);
+        const Money each = *price ? Money(price) : row->Amount("cpxx_bzdj");
+        const Quantity count(quantity);
         dm.db.Execute(
             "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpsl, bkkdmx_cphcsl, "
             "bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpywzt) values ($1, $2, $3, $4, $5, $6, $7, $7, $8, $9)",
-            bill, row->Text("cpxx_bh"), dish, row->Text("cpxx_xlbh"), count, kind == 1 ? Money{} : count, each,
+            bill, row->Text("cpxx_bh"), dish, row->Text("cpxx_xlbh"), count, kind == 1 ? Quantity{} : count, each,
             kind == 2 ? Money{} : each.Times(count), kind);
     }
     void Rule(const QString &plan, int kind, const QString &item, const char *rate, const char *from = "",
@@ -48,7 +50,10 @@ protected:
     {
         settlement.Pay(Tender::Cash, {Money(amount), ""});
     }
-    SettlementEnd Commit(Settlement &settlement) { return SettlementCommit(dm).Commit(settlement); }
+    QString Commit(Settlement &settlement) // why it was refused
+    {
+        return RefusalOf([&] { SettlementCommit(dm).Commit(settlement); });
+    }
 };
 
 // "name rate amount, …"

@@ -1,6 +1,7 @@
 #include "rules/tables/open_bills.h"
 #include "tests/rules/settlement/settlement_test.h"
 #include "tests/support/broken_cable.h"
+#include "tests/support/refusal.h"
 
 #include <future>
 
@@ -18,10 +19,12 @@ public:
     void Say(const QString &text) override { told << text; }
     bool Confirm(const QString &question) override { return question.endsWith("是否重新连接？") && declines-- <= 0; }
     Answer AskYesNoCancel(const QString &) override { return Answer::Cancel; }
-    std::optional<QString> AskText(const QString &, const QString &, const QString &) override { return {}; }
     std::optional<Money> AskMoney(const QString &, const QString &, Money) override { return {}; }
 
-    SettlementEnd Commit() { return SettlementCommit(dm).Commit(*settlement); }
+    bool Commit()
+    {
+        return Press(*this, [this] { SettlementCommit(dm).Commit(*settlement); });
+    }
     void Load(const QString &bill, const QString &member, const char *cash, const char *storedValue)
     {
         settlement = SettlementLoader(dm).Load(bill);
@@ -65,16 +68,15 @@ protected:
         auto second = std::async(std::launch::async, [&] { return there.Commit(); });
         WaitFor("2");
         closed.Commit();
-        ends = {first.get(), second.get()};
+        settled = int(first.get()) + int(second.get());
     }
-    int Count(SettlementEnd end) const { return int(std::count(ends.begin(), ends.end(), end)); }
     QString Balance(const char *member)
     {
         return Value("select trim_scale(m_knje) from c_hygl where m_bh = $1", member);
     }
 
     Till here{database.Connect()}, there{database.Connect()};
-    std::vector<SettlementEnd> ends;
+    int settled = 0; // how many of both
 };
 
 } // namespace
@@ -84,8 +86,7 @@ TEST_F(TwoTillsTest, OneBalanceIsSpentOnce)
     here.Load("1", "0000000001", "0", "260");
     there.Load("2", "0000000001", "0", "260");
     SettleAtOnce("select 1 from c_hygl where m_bh = '0000000001' for update");
-    EXPECT_EQ(Count(SettlementEnd::Settled), 1);
-    EXPECT_EQ(Count(SettlementEnd::Refused), 1);
+    EXPECT_EQ(settled, 1);
     EXPECT_EQ((here.told + there.told).join('|'), "支付金额不能大于会员储值卡可用余额：[40]元！");
     EXPECT_EQ(Balance("0000000001"), "40");
     EXPECT_EQ(Value("select concat((select count(*) from c_bkjz), (select sum(bkkd_sfzd) from c_bkkd))"), "11");
@@ -94,7 +95,7 @@ TEST_F(TwoTillsTest, OneBalanceIsSpentOnce)
     EXPECT_EQ(refused.settlement->Member().balance, Money("40"));
     refused.settlement->Pay(Tender::StoredValue, {Money("40"), ""});
     refused.settlement->Pay(Tender::Cash, {Money("220"), ""});
-    EXPECT_EQ(refused.Commit(), SettlementEnd::Settled);
+    EXPECT_TRUE(refused.Commit());
     EXPECT_EQ(Balance("0000000001"), "0");
 }
 
@@ -104,8 +105,7 @@ TEST_F(TwoTillsTest, OneGroupIsSettledOnce)
     here.Load("1", "0000000001", "500", "100");
     there.Load("2", "0000000001", "500", "100");
     SettleAtOnce("select 1 from c_ctxx where ctxx_bh = 'A1' for update");
-    EXPECT_EQ(Count(SettlementEnd::Settled), 1);
-    EXPECT_EQ(Count(SettlementEnd::Stale), 1);
+    EXPECT_EQ(settled, 1);
     EXPECT_EQ((here.told + there.told).join('|'), "账单已经被其他操作员结账或取消，本次结账没有入账！");
     EXPECT_EQ(Balance("0000000001"), "200");
     EXPECT_EQ(Value("select count(*) from c_bkjz"), "1");
@@ -118,7 +118,7 @@ TEST_F(TwoTillsTest, OneNumberIsGivenOnce)
     there.Load("2", "0000000002", "260", "0");
     EXPECT_EQ(here.settlement->number, there.settlement->number);
     SettleAtOnce("lock table c_bkjz in share mode");
-    EXPECT_EQ(Count(SettlementEnd::Settled), 2);
+    EXPECT_EQ(settled, 2);
     EXPECT_NE(here.settlement->number, there.settlement->number);
     for (const Till *till : {&here, &there})
         EXPECT_EQ(Value("select bkkd_jzdbh from c_bkjz join c_bkkd on bkkd_jzdbh = bkjz_bh "
@@ -136,7 +136,7 @@ TEST_F(TwoTillsTest, ATableIsNotFreedUnderNewGuests)
     auto settled = std::async(std::launch::async, [&] { return here.Commit(); });
     WaitFor("1");
     opening.Commit();
-    EXPECT_EQ(settled.get(), SettlementEnd::Settled);
+    EXPECT_TRUE(settled.get());
     EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_bh = 'A1'"), "1");
 }
 
@@ -148,15 +148,14 @@ TEST_F(TwoTillsTest, ABrokenLineDoesNotHideWhatHappened)
         const char *statement;
         BrokenCable::Break where;
         int declines;
-        SettlementEnd end;
         QString told;
     };
     for (const Case &c : {
-             Case{"update c_hygl", BrokenCable::BeforeTheAnswer, 0, SettlementEnd::Refused, notStored},
-             Case{"commit", BrokenCable::BeforeTheServer, 0, SettlementEnd::Refused, notStored},
-             Case{"commit", BrokenCable::BeforeTheServer, 2, SettlementEnd::Refused, notStored},
-             Case{"commit", BrokenCable::BeforeTheAnswer, 0, SettlementEnd::Settled, ""},
-             Case{"commit", BrokenCable::BeforeTheAnswer, 2, SettlementEnd::Settled, ""},
+             Case{"update c_hygl", BrokenCable::BeforeTheAnswer, 0, notStored},
+             Case{"commit", BrokenCable::BeforeTheServer, 0, notStored},
+             Case{"commit", BrokenCable::BeforeTheServer, 2, notStored},
+             Case{"commit", BrokenCable::BeforeTheAnswer, 0, ""},
+             Case{"commit", BrokenCable::BeforeTheAnswer, 2, ""},
          }) {
         dm.db.Execute("update c_bkkd set bkkd_sfzd = 1, bkkd_jzdbh = ''");
         dm.db.Execute("update c_hygl set m_knje = 300");
@@ -165,11 +164,9 @@ TEST_F(TwoTillsTest, ABrokenLineDoesNotHideWhatHappened)
         Till till(cable.Connect());
         till.Load("1", "0000000001", "0", "260");
         till.declines = c.declines;
-        EXPECT_EQ(till.Commit(), c.end) << c.statement;
+        EXPECT_EQ(till.Commit(), c.told.isEmpty()) << c.statement;
         EXPECT_EQ(till.told.join('|'), c.told);
-        if (c.end == SettlementEnd::Refused) {
-            EXPECT_EQ(till.Commit(), SettlementEnd::Settled) << "pressed once more";
-        }
+        if (!c.told.isEmpty()) { EXPECT_TRUE(till.Commit()) << "pressed once more"; }
         EXPECT_EQ(Balance("0000000001"), "40");
         EXPECT_EQ(Value("select bkjz_bh from c_bkjz"), till.settlement->number);
     }

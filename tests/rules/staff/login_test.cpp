@@ -138,7 +138,7 @@ TEST_F(LoginTest, TheSuperGroupHasNoLimits)
     dm.db.Execute("update c_czy set czy_kqdje = 5, czy_kdzbl = 0.9 where czy_bh = '0001'");
     ASSERT_EQ(Enter("ADMIN", ""), Outcome::Done); // names don't mind letter case
     EXPECT_EQ(dm.login.FreeAmountLimit, Money("9999999999"));
-    EXPECT_EQ(dm.login.DiscountRateLimit, Money{});
+    EXPECT_EQ(dm.login.DiscountRateLimit, Rate{});
 }
 
 TEST_F(LoginTest, AnOperatorIsInOneFrontDeskAtATime)

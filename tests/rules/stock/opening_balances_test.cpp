@@ -11,8 +11,9 @@ protected:
 TEST_F(OpeningBalancesTest, IsEnteredMovedAndDeletedWithItsDocument)
 {
     balances.Remove(main, {"107"});
-    const UnitConversion units{{"107"}, "毫升", Money("500"), "箱", Money("12")};
-    balances.Add(main, Line("107", "0", "0").Entered(Money("4"), {Money("2"), Money("3"), Money("250")}, units));
+    const UnitConversion units{{"107"}, "毫升", Quantity("500"), "箱", Quantity("12")};
+    balances.Add(main,
+                 Line("107", "0", "0").Entered(Money("4"), {Quantity("2"), Quantity("3"), Quantity("250")}, units));
     EXPECT_EQ(StoredLines(Number("RK", 1)), "0 107 38.5 154 4 38.5");
     EXPECT_EQ(Listed({balances.Entered({main.code, "107"})->AsRow(0)}, {"jbsl", "dsl", "xsl"}), "2 3 250");
 

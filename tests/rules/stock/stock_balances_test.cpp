@@ -31,7 +31,7 @@ TEST_F(StockBalancesTest, ReceiptsAverageTheCost)
         dm.db.Execute("update s_kc set kc_sl = $1, kc_cbj = $2 where kc_spbh = '101'", c.quantity, c.cost);
         Transaction change(dm.db);
         StockBalances stock(change, {{{main, "101"}, {}}});
-        const StockBalance after = stock.Receive({main, "101"}, Money(c.received), Money(c.amount));
+        const StockBalance after = stock.Receive({main, "101"}, Quantity(c.received), Money(c.amount));
         stock.Save();
         change.Commit();
         EXPECT_EQ(Row("101"), c.after);
@@ -48,12 +48,12 @@ TEST_F(StockBalancesTest, MissingRowsAreMadeAtACostOrLeftAlone)
                                  {{main, "103"}, {}},
                                  {{main, "104"}, Money("1")},
                                  {{main, "105"}, Money("9")}});
-    stock.Issue({main, "101"}, Money("2"));
+    stock.Issue({main, "101"}, Quantity("2"));
     // The first receipt sets the cost, whatever its amount was rounded to.
-    stock.Receive({main, "102"}, Money("3"), Money("10.49"));
-    stock.Receive({main, "102"}, Money("3"), Money("7.5"));
-    stock.Issue({main, "103"}, Money("2"));
-    stock.Issue({main, "105"}, Money("30"));
+    stock.Receive({main, "102"}, Quantity("3"), Money("10.49"));
+    stock.Receive({main, "102"}, Quantity("3"), Money("7.5"));
+    stock.Issue({main, "103"}, Quantity("2"));
+    stock.Issue({main, "105"}, Quantity("30"));
     EXPECT_EQ(stock.Find({main, "103"}), nullptr);
     stock.Save();
     change.Commit();
@@ -68,7 +68,7 @@ TEST_F(StockBalancesTest, TwoReceiptsAtOnceBothCount)
 {
     const auto receive = [&](Transaction &change, const char *amount) {
         StockBalances stock(change, {{{main, "101"}, {}}, {{main, "102"}, {}}}); // 20 at 12
-        stock.Receive({main, "101"}, Money("10"), Money(amount));
+        stock.Receive({main, "101"}, Quantity("10"), Money(amount));
         stock.Save();
     };
     Transaction first(dm.db);

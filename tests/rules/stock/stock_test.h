@@ -24,7 +24,7 @@ protected:
     static DocumentLine Line(const QString &goods, const char *quantity, const char *price)
     {
         const QString unit = QMap<QString, QString>{{"107", "瓶"}, {"108", "听"}}.value(goods, "斤");
-        return DocumentLine{{goods}, "货" + goods, unit}.Entered(Money(price), {.base = Money(quantity)}, {});
+        return DocumentLine{{goods}, "货" + goods, unit}.Entered(Money(price), {.base = Quantity(quantity)}, {});
     }
     // Of today, in the first warehouse, not paid; a transfer leads to the second.
     StockEntry Entry(Doc::Code type, const DocumentLines &lines) const

@@ -9,8 +9,8 @@ protected:
         StockCount count{warehouse, "王小梅", "月底"};
         for (const Row &row : stocktaking.Load(warehouse.code, {})) {
             const CountedGoods item = CountedGoods::From(row);
-            count.goods.push_back(counted.contains(item.goods.code) ? item.CountedAs(Money(counted.at(item.goods.code)))
-                                                                    : item);
+            count.goods.push_back(
+                counted.contains(item.goods.code) ? item.CountedAs(Quantity(counted.at(item.goods.code))) : item);
         }
         return count;
     }

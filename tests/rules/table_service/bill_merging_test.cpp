@@ -61,10 +61,8 @@ TEST_F(BillMergingTest, NobodyJoinsAGroupThatIsBeingSettled)
 {
     Combine("A2", "A1");
     OtherStation("A1", LockMode::Take);
-    prompts.Expect(Held("A1"));
-    merging.Join(Tile("A3"), bill);
-    prompts.Expect(Held("A1"));
-    merging.Split(Tile("A1"));
+    EXPECT_EQ(RefusalOf([&] { merging.Join(Tile("A3"), bill); }), Held("A1"));
+    EXPECT_EQ(RefusalOf([&] { merging.Split(Tile("A1")); }), Held("A1"));
     EXPECT_EQ(Groups(), "A1MA1 A2DA1");
 }
 

@@ -38,7 +38,7 @@ protected:
     {
         const QString table = "A" + QString::number(1 + Below(8));
         if (names.values().contains(table)) return;
-        ASSERT_TRUE(MoveBillToTable(dm, Table(names[number], number), Table(table), true));
+        MoveBillToTable(dm, Table(names[number], number), Table(table), true);
         names[number] = table;
         if (!dishes[number].isEmpty()) heard << "转台" + number;
     }

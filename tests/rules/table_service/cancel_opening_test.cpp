@@ -28,7 +28,7 @@ protected:
                         .mealPeriod = "晚餐",
                         .arrival = MinuteText(Now().addSecs(5 * 60)),
                         .deposit = Money("100"),
-                        .dishes = {{{"0503"}, Money("2"), Money("68")}}};
+                        .dishes = {{{"0503"}, Quantity("2"), Money("68")}}};
         for (const QString &table : tables) booking.tables.push_back({table, table});
         return BookingEntry(dm.db, BookedFrom::Board).SaveNewBooking(booking);
     }
@@ -36,9 +36,9 @@ protected:
     {
         OpeningCommands(dm, screens)
             .OpenForGuests({.code = table, .displayName = table, .state = TableState::Reserved},
-                           *TableLock::Take(table));
+                           TableLock::Take(table));
     }
-    void Cancel(const QString &table) { CancelOpening(dm, *TableLock::Take(table), BillAt(table)); }
+    void Cancel(const QString &table) { CancelOpening(dm, TableLock::Take(table), BillAt(table)); }
     QString Bookings()
     {
         return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt, ' ', trim_scale(ydxx_ydyj)), ', ' order by id) "
@@ -115,16 +115,13 @@ TEST_F(CancelOpeningTest, WhatGuestsHaveOrderedOrPaidIsNotTheBookings)
     Open("A1");
     const QString hasLines = "餐台[A1]已经存在消费项目，不允许取消开台！";
     dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc) values ($1, '米饭')", BillAt("A1"));
-    prompts.Expect(hasLines);
-    Cancel("A1");
+    EXPECT_EQ(RefusalOf([&] { Cancel("A1"); }), hasLines);
     dm.db.Execute("delete from c_bkkdmx where bkkdmx_cpmc = '米饭'");
     dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 1"); // they are eating it
-    prompts.Expect(hasLines);
-    Cancel("A1");
+    EXPECT_EQ(RefusalOf([&] { Cancel("A1"); }), hasLines);
     dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 0");
     prompts.Expect(Question("A1"), Answer::No);
-    prompts.Expect(hasLines);
-    Cancel("A1");
+    EXPECT_EQ(RefusalOf([&] { Cancel("A1"); }), hasLines);
 
     OpenBills(dm.db).SetPrepayment(*OpenBills(dm.db).Find(BillAt("A1")), Money("150"));
     Book({"A3"});

@@ -1,6 +1,7 @@
 #include "rules/table_service/group_opening.h"
 
 #include "tests/rules/tables/opening_test.h"
+#include "tests/support/refusal.h"
 
 namespace {
 class GroupOpeningTest : public OpeningTest {};
@@ -27,7 +28,7 @@ TEST_F(GroupOpeningTest, TheFirstTableLeadsTheOthers)
 TEST_F(GroupOpeningTest, ATableThatFailsDoesNotKeepTheOthersFromOpening)
 {
     screens.party = [&](const PartyTask &task) {
-        for (const char *table : {"A1", "A2", "A3"}) EXPECT_TRUE(task.party.Pick(table, table));
+        for (const char *table : {"A1", "A2", "A3"}) task.party.Pick(table, table);
         dm.db.Execute("delete from c_ctxx where ctxx_bh = 'A1'");
         task.accept(false);
     };
@@ -40,26 +41,25 @@ TEST_F(GroupOpeningTest, ATableThatFailsDoesNotKeepTheOthersFromOpening)
 TEST_F(GroupOpeningTest, NothingOpensWhileSomethingIsMissing)
 {
     screens.party = [&](const PartyTask &task) {
-        prompts.Expect("请选择宾客将要使用的餐台！");
-        EXPECT_EQ(task.accept(false), Missing::Tables);
+        const auto refusal = [&] { return RefusalOf([&] { task.accept(false); }); };
+        EXPECT_EQ(refusal(), "请选择宾客将要使用的餐台！");
 
         station->Value("select LockTable('A1', 0)");
-        prompts.Expect("当前操作终止！<br>其他操作员正在对餐台[A1]进行操作。");
-        EXPECT_FALSE(task.party.Pick("A1", "A1"));
+        EXPECT_EQ(RefusalOf([&] { task.party.Pick("A1", "A1"); }),
+                  "当前操作终止！<br>其他操作员正在对餐台[A1]进行操作。");
 
-        EXPECT_TRUE(task.party.Pick("A2", "A2"));
+        task.party.Pick("A2", "A2");
         task.party.tables.front().waiters = "1001";
-        EXPECT_TRUE(task.party.Pick("A3", "A3"));
+        task.party.Pick("A3", "A3");
         EXPECT_EQ(task.party.tables.back().waiters, "1001"); // as at the table before
         dm.printer.WriteFlag("five", "inputwaiter", true);
         task.party.tables.back().waiters.clear();
-        prompts.Expect("系统设置中要求：在开台时必须选择服务员工。<br>请先选择服务员工！");
-        EXPECT_EQ(task.accept(false), Missing::Waiters);
+        EXPECT_EQ(refusal(), "系统设置中要求：在开台时必须选择服务员工。<br>请先选择服务员工！");
+        EXPECT_THROW(task.accept(false), Incomplete) << "the form goes to the waiters";
         dm.printer.WriteFlag("five", "inputwaiter", false);
 
         station->Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('other', 'A3', 'A3')");
-        prompts.Expect("餐台[A3]已经被其他操作员开台占用！");
-        EXPECT_EQ(task.accept(false), Missing::Tables);
+        EXPECT_EQ(refusal(), "餐台[A3]已经被其他操作员开台占用！");
 
         task.party.Leave("A3");
         EXPECT_FALSE(IsHeld("A3"));

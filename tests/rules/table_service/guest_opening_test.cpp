@@ -2,6 +2,7 @@
 
 #include "rules/tables/table_map.h"
 #include "tests/rules/tables/opening_test.h"
+#include "tests/support/refusal.h"
 
 #include <future>
 
@@ -11,8 +12,8 @@ class GuestOpeningTest : public OpeningTest {
 protected:
     bool Open(const QString &table, const QString &name = {}, const QString &booking = {})
     {
-        auto lock = TableLock::Take(name.isEmpty() ? table : name);
-        return lock && GuestOpening(dm, screens).OpenTableGuest(std::move(*lock), table, booking);
+        TableLock lock = TableLock::Take(name.isEmpty() ? table : name);
+        return GuestOpening(dm, screens).OpenTableGuest(std::move(lock), table, booking);
     }
 };
 
@@ -84,20 +85,26 @@ TEST_F(GuestOpeningTest, WhatIsMissingIsAskedForBeforeAnythingOpens)
         Registration guests;
         bool waiterNeeded;
         QString message;
-        Missing missing;
+        std::optional<Missing> missing = {};
     };
     for (const Case &c : {
              Case{{.guests = 0}, false, "宾客人数必须大于零！", Missing::Guests},
              Case{{.guests = 2}, true, waiterWanted, Missing::Waiters},
-             Case{{.guests = 2, .waiters = "1001"}, true, "", Missing::Nothing},
+             Case{{.guests = 2, .waiters = "1001"}, true, ""},
          }) {
         dm.printer.WriteFlag("five", "inputwaiter", c.waiterNeeded);
-        if (!c.message.isEmpty()) prompts.Expect(c.message);
         screens.registration = [&](const RegistrationTask &task) {
-            EXPECT_EQ(task.accept(c.guests), c.missing);
+            std::optional<Missing> missing;
+            try {
+                task.accept(c.guests);
+            } catch (const Incomplete &error) {
+                EXPECT_EQ(error.Text(), c.message);
+                missing = error.what;
+            }
+            EXPECT_EQ(missing, c.missing);
             return RegistrationEnd::Cancelled;
         };
-        EXPECT_EQ(Open("A1"), c.missing == Missing::Nothing);
+        EXPECT_EQ(Open("A1"), !c.missing);
     }
 }
 
@@ -123,12 +130,8 @@ TEST_F(GuestOpeningTest, OfTwoStationsThatOpenATableOneIsTooLate)
     });
     inserted.get_future().wait();
     Registers({});
-    try {
-        Open("A1");
-        FAIL() << "opened twice";
-    } catch (const Error &error) {
-        EXPECT_EQ(error.Text(), "餐台[A1]已经被其他操作员开台占用！");
-    }
+    prompts.Expect("餐台[A1]已经被其他操作员开台占用！");
+    EXPECT_FALSE(Open("A1"));
     other.get();
     EXPECT_EQ(Value("select string_agg(bkkd_czy, ' ') from c_bkkd"), "小张");
     EXPECT_FALSE(IsHeld("A1"));
@@ -179,7 +182,7 @@ TEST_F(GuestOpeningTest, APartyPicksItsTablesItself)
 
 TEST_F(GuestOpeningTest, WithoutQuestionsOneGuestIsRegistered)
 {
-    GuestOpening(dm, screens).OpenTableDirect(*TableLock::Take("A1"), "A1");
+    GuestOpening(dm, screens).OpenTableDirect(TableLock::Take("A1"), "A1");
     EXPECT_EQ(Value("select bkkd_bkrs from c_bkkd where bkkd_zctmc = 'A1'"), "1");
     EXPECT_TRUE(Log().isEmpty());
 }

@@ -22,13 +22,16 @@ protected:
             std::optional<Row> chosen;
             for (const Row &table : task.tables)
                 if (table.Text("ctxx_mc") == only) chosen = table;
-            confirmed = task.accept(chosen);
+            confirmed = false;
+            Press(prompts, [&] { confirmed = task.accept(chosen); });
         };
     }
     void Open(const QString &table, TableState state)
     {
-        OpeningCommands(dm, screens)
-            .OpenForGuests({.code = table, .displayName = table, .state = state}, *TableLock::Take(table));
+        Press(prompts, [&] {
+            OpeningCommands(dm, screens)
+                .OpenForGuests({.code = table, .displayName = table, .state = state}, TableLock::Take(table));
+        });
     }
 
     bool confirmed = false;
@@ -117,9 +120,8 @@ TEST_F(OpeningCommandsTest, ABookingThatIsCancelledMeanwhileOpensNothing)
 
     screens.party = [&](const PartyTask &task) {
         cancel();
-        EXPECT_EQ(task.accept(false), Missing::Tables);
+        EXPECT_EQ(RefusalOf([&] { task.accept(false); }), over);
     };
-    prompts.Expect(over);
     open({"A1", "A2"});
 }
 
@@ -140,7 +142,7 @@ TEST_F(OpeningCommandsTest, TheHouseMayWantAWaiterEvenInAHurry)
         return RegistrationEnd::Cancelled;
     };
     dm.printer.WriteFlag("five", "inputwaiter", true);
-    OpeningCommands(dm, screens).OpenDirectly({.code = "A1", .displayName = "A1"}, *TableLock::Take("A1"));
+    OpeningCommands(dm, screens).OpenDirectly({.code = "A1", .displayName = "A1"}, TableLock::Take("A1"));
     EXPECT_EQ(registrations, 1);
     EXPECT_EQ(Groups(), "");
 }

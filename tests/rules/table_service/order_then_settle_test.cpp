@@ -26,7 +26,7 @@ protected:
     }
     void Settle(const QString &number, const QString &name)
     {
-        SettleTable(dm, screens, *TableLock::Take(name), number);
+        Press(prompts, [&] { SettleTable(dm, screens, TableLock::Take(name), number); });
     }
 
     QString settled;

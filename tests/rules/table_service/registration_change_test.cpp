@@ -10,7 +10,7 @@ protected:
     RegistrationChangeTest()
     {
         Registers({.guests = 4, .waiters = "1001,1002", .manager = "1003", .note = "靠窗"});
-        GuestOpening(dm, screens).OpenTableGuest(*TableLock::Take("牡丹"), "B1"); // its type brings tea for each guest
+        GuestOpening(dm, screens).OpenTableGuest(TableLock::Take("牡丹"), "B1"); // its type brings tea for each guest
     }
     void Change(const std::function<void(Registration &)> &change)
     {
@@ -20,7 +20,7 @@ protected:
             task.accept(guests);
             return RegistrationEnd::Accepted;
         };
-        ModifyOpenRegistration(dm, screens, *TableLock::Take("牡丹"), BillAt("牡丹"));
+        ModifyOpenRegistration(dm, screens, TableLock::Take("牡丹"), BillAt("牡丹"));
     }
     QString Tea() { return Value("select string_agg(trim_scale(bkkdmx_cpsl)::text, ' ' order by id) from c_bkkdmx"); }
 };

@@ -35,7 +35,7 @@ TEST_F(WaysRoundARightTest, EachEndsInTheRefusal)
     }};
     SettlementCommands commands(dm, settlement, dialogs);
     const auto open = [&](const char *table) {
-        GuestOpening(dm, screens).OpenTableGuest(*TableLock::Take(table), table);
+        GuestOpening(dm, screens).OpenTableGuest(TableLock::Take(table), table);
     };
 
     struct Case {
@@ -45,9 +45,9 @@ TEST_F(WaysRoundARightTest, EachEndsInTheRefusal)
         QString shown = {}, question = {};
     };
     const std::vector<Case> cases = {
-        {21, "宾客结账", [&] { OrderThenSettle(dm, screens, *TableLock::Take("A1"), {.number = "full"}, {"A1"}); },
+        {21, "宾客结账", [&] { OrderThenSettle(dm, screens, TableLock::Take("A1"), {.number = "full"}, {"A1"}); },
          "order"},
-        {10, "取消开台", [&] { SettleTable(dm, screens, *TableLock::Take("A2"), "empty"); }, "",
+        {10, "取消开台", [&] { SettleTable(dm, screens, TableLock::Take("A2"), "empty"); }, "",
          "当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"},
         {11, "添加消费",
          [&] {
@@ -77,8 +77,7 @@ TEST_F(WaysRoundARightTest, EachEndsInTheRefusal)
         shown.clear();
         dm.login.RightsCyqt = QString(74, '1').replace(c.right - 1, 1, '0');
         if (!c.question.isEmpty()) prompts.Expect(c.question);
-        prompts.Expect("当前操作员不具备[" + c.caption + "]的操作权限！");
-        c.way();
+        EXPECT_EQ(RefusalOf(c.way), "当前操作员不具备[" + c.caption + "]的操作权限！");
         EXPECT_EQ(shown, c.shown) << c.right;
     }
     EXPECT_EQ(Groups(), "A1 *, A2 *, A3 *, A4 M");

@@ -11,7 +11,7 @@ QString Listed(const Rows &rows) // "name served/quantity state, …"
 {
     QStringList texts;
     for (const Row &row : rows)
-        texts << row.Text("cpmc") + " " + row.Amount("ycphcsl").Shortest() + "/" + row.Amount("cphcsl").Shortest() +
+        texts << row.Text("cpmc") + " " + row.Quantity("ycphcsl").Shortest() + "/" + row.Quantity("cphcsl").Shortest() +
                      " " + ServingStateName(ServingState(row.Int("hczt")));
     return texts.join(", ");
 }
@@ -30,16 +30,16 @@ TEST_F(ServingCheckTest, ADishIsServedInStepsAndTakenBack)
     Add("啤酒", "3");
     Save();
     check.ServingStep(Made, Waiting("pj"));
-    check.ServingStep(Serve, Waiting("pj"), Money("1"));
+    check.ServingStep(Serve, Waiting("pj"), Quantity("1"));
     EXPECT_EQ(Listed(check.Pending({}, {})), "啤酒 1/3 制成");
     const Row totals = check.TableTotals("a1").at(0);
-    EXPECT_EQ(totals.Amount("dsczsl"), Money("2"));
+    EXPECT_EQ(totals.Quantity("dsczsl"), Quantity("2"));
     EXPECT_NE(totals.Text("zjhc"), "");
 
-    check.ServingStep(Serve, Waiting("pj"), Money("2"));
+    check.ServingStep(Serve, Waiting("pj"), Quantity("2"));
     EXPECT_EQ(Listed(check.Pending({}, {})), "");
     EXPECT_EQ(Listed(check.ServedAt("A1")), "啤酒 3/3 已上");
-    check.ServingStep(TakeBack, check.History({}).at(0), Money("0.5"));
+    check.ServingStep(TakeBack, check.History({}).at(0), Quantity("0.5"));
     EXPECT_EQ(Listed(check.Pending({}, {})), "啤酒 2.5/3 起菜");
 
     EXPECT_EQ(Tickets(), "划菜(制作完成) 划菜(菜品已上) 划菜(菜品已上)");
@@ -60,11 +60,11 @@ TEST_F(ServingCheckTest, ASetMenuFollowsItsParts)
         check.ServingStep(Missing, part);
     }
     EXPECT_EQ(SetMenuState(), "4");
-    for (const Row &part : parts) check.ServingStep(Serve, part, part.Amount("cphcsl"));
+    for (const Row &part : parts) check.ServingStep(Serve, part, part.Quantity("cphcsl"));
     EXPECT_EQ(SetMenuState(), "6");
     EXPECT_EQ(Listed(check.Pending({}, {})), "");
 
-    check.ServingStep(TakeBack, check.History("MF").at(0), Money("1"));
+    check.ServingStep(TakeBack, check.History("MF").at(0), Quantity("1"));
     EXPECT_EQ(Listed(check.Pending({}, {})), "米饭 1/2 起菜");
 
     order = OpenOrder(dm, bill);
@@ -81,17 +81,17 @@ TEST_F(ServingCheckTest, ARowThatChangedMeanwhileIsJudgedAsItIsNow)
     Save();
     const Row beer = Waiting("PJ"), pork = Waiting("HSR");
     const auto refusal = [&](ServingAction action, const Row &row, const char *quantity) {
-        return RefusalOf([&] { check.ServingStep(action, row, Money(quantity)); });
+        return RefusalOf([&] { check.ServingStep(action, row, Quantity(quantity)); });
     };
-    check.ServingStep(Serve, beer, Money("2"));
+    check.ServingStep(Serve, beer, Quantity("2"));
     EXPECT_EQ(refusal(Serve, beer, "2"), "上菜数量不能大于消费菜品的总数量[1]！");
     EXPECT_EQ(refusal(Serve, beer, "0"), "上菜数量只能是大于0的数值！");
     EXPECT_EQ(refusal(TakeBack, beer, "2.0001"), "撤销数量不能大于已上菜品数量[2]！");
     EXPECT_EQ(refusal(TakeBack, beer, "-1"), "撤销数量只能是大于0的数值！");
-    check.ServingStep(Serve, beer, Money("1"));
+    check.ServingStep(Serve, beer, Quantity("1"));
     EXPECT_EQ(refusal(Missing, beer, "0"), "菜品[啤酒]已经全部上齐，不能进行操作！");
 
-    dishReturn = {Money("1"), "点错了"};
+    dishReturn = {Quantity("1"), "点错了"};
     commands.DeleteOrReturnItem(order.lines[1].position);
     Save();
     EXPECT_EQ(refusal(Serve, pork, "1"), "菜品[红烧肉]已经退菜、转台或结账，不能进行操作！");

@@ -1,5 +1,6 @@
 #include "rules/table_service/table_change.h"
 
+#include "core/clock.h"
 #include "tests/rules/table_service/seated_test.h"
 #include "tests/support/refusal.h"
 
@@ -29,14 +30,14 @@ TEST_F(TableChangeTest, TheBillGoesWithItsGuestsAndTheKitchenHearsOfItWhenAsked)
     Add("双人套餐");
     Add("红烧肉");
     Save();
-    dishReturn = DishReturn{.quantity = Money("1")};
+    dishReturn = DishReturn{.quantity = Quantity("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().position));
     Save();
     dm.db.Execute("delete from c_xpdl");
 
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), Table("A2"), false));
+    MoveBillToTable(dm, Table("A1", bill), Table("A2"), false);
     EXPECT_EQ(Value("select count(*) from c_xpdl"), "0");
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A2", bill), Table("C1"), true));
+    MoveBillToTable(dm, Table("A2", bill), Table("C1"), true);
     EXPECT_EQ(Place(bill), "C1 C1 004 0 A2");
     EXPECT_EQ(Occupied(), "C1");
     EXPECT_FALSE(LockTable("C1", LockMode::Test, false));
@@ -53,27 +54,44 @@ TEST_F(TableChangeTest, AtASharedTableNoNumberComesTwice)
     const QString settled = Open("A9+1");
     Open("A9+2");
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0 where bkkd_bh = $1", settled);
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), Table("A9+3"), false));
+    MoveBillToTable(dm, Table("A1", bill), Table("A9+3"), false);
     EXPECT_EQ(Place(bill), "A9 A9+3 002 3 A1");
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A9+3", bill), Table("A9+4"), false));
+    MoveBillToTable(dm, Table("A9+3", bill), Table("A9+4"), false);
     EXPECT_EQ(Occupied(), "A9");
-    EXPECT_TRUE(MoveBillToTable(dm, Table("A9+4", bill), Table("A2"), false));
+    MoveBillToTable(dm, Table("A9+4", bill), Table("A2"), false);
     EXPECT_EQ(Occupied(), "A2 A9"); // the other guests are still there
 }
 
 TEST_F(TableChangeTest, WhatIsRefusedMovesNothing)
 {
-    prompts.Expect("餐台[A1]已经被其他操作员开台占用！");
-    EXPECT_FALSE(MoveBillToTable(dm, Table("A1", bill), Table("A1"), false));
+    EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A1"), false); }),
+              "餐台[A1]已经被其他操作员开台占用！");
     OtherStation("A2", LockMode::Take);
-    prompts.Expect(Held("A2"));
-    EXPECT_FALSE(MoveBillToTable(dm, Table("A1", bill), Table("A2"), false));
+    EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A2"), false); }), Held("A2"));
     EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("Z9"), false); }), "餐台[Z9]已经不存在！");
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
     EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A3"), false); }),
               "该账单已经结账或取消，不能进行操作！");
     EXPECT_EQ(Occupied(), "A1");
     EXPECT_FALSE(LockTable("A3", LockMode::Test, false));
+}
+
+TEST_F(TableChangeTest, WhoeverTakesABookedTableIsToldWhoIsExpectedThere)
+{
+    const QString arrival = Now().addSecs(600).toString("yyyy-MM-dd hh:mm");
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydsj, ydxx_blsc) "
+                  "values ('1', 'B5', '韩立新', $1, 60)",
+                  arrival);
+    TableChoice room = Table("B5");
+    room.state = TableState::Reserved;
+    const QString question = "餐台[B5]是客户[韩立新]预订的，预抵时间" + arrival.mid(11) +
+                             "。<br>确定要调换到该餐台吗？";
+    prompts.Expect(question, Answer::No);
+    EXPECT_FALSE(MoveBillToTable(dm, Table("A1", bill), room, false));
+    EXPECT_EQ(Occupied(), "A1");
+    prompts.Expect(question);
+    EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), room, false));
+    EXPECT_EQ(Occupied(), "B5");
 }
 
 // A booked table is opened without its lock, so only the table's row stands between the two.

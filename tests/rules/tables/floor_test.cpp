@@ -53,12 +53,12 @@ TEST_F(FloorTest, ATypeKeepsItsItemsInOrder)
                    .minimumCharge = Money("88.5"),
                    .minimumKind = 1,
                    .automaticItems = AutomaticItems::ForEachGuest,
-                   .items = {{{"0806"}, Money("1")}, {{"0601"}, Money("0.5")}}};
+                   .items = {{{"0806"}, Quantity("1")}, {{"0601"}, Quantity("0.5")}}};
     hall.row = Seen(dm.db, "c_ctlx", types.Save(hall));
     const auto items = [&] {
         QStringList texts;
         for (const Row &item : types.Items(hall.row.code))
-            texts << item.Text("cpxx_mc") + item.Amount("zdjd_cpsl").Shortest() + item.Text("cpxx_dw");
+            texts << item.Text("cpxx_mc") + item.Quantity("zdjd_cpsl").Shortest() + item.Text("cpxx_dw");
         return texts.join(' ');
     };
     EXPECT_EQ(items(), "茶位1位 米饭0.5碗");

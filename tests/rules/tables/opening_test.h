@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rules/table_service/front_screens.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 // For tests of openings. The screens are played by functions; a table counts as held when another station can't have
@@ -10,16 +11,17 @@ protected:
     // The operator fills in the registration and presses OK.
     void Registers(const Registration &guests)
     {
-        screens.registration = [=](const RegistrationTask &task) {
-            return task.accept(guests) == Missing::Nothing ? RegistrationEnd::Accepted : RegistrationEnd::Cancelled;
+        screens.registration = [=, this](const RegistrationTask &task) {
+            const bool accepted = Press(prompts, [&] { task.accept(guests); });
+            return accepted ? RegistrationEnd::Accepted : RegistrationEnd::Cancelled;
         };
     }
     // He picks these tables, and OK.
     void Picks(const QStringList &tables, bool orderNext = false)
     {
-        screens.party = [=](const PartyTask &task) {
-            for (const QString &table : tables) EXPECT_TRUE(task.party.Pick(table, table));
-            task.accept(orderNext);
+        screens.party = [=, this](const PartyTask &task) {
+            for (const QString &table : tables) task.party.Pick(table, table);
+            Press(prompts, [&] { task.accept(orderNext); });
         };
     }
 

@@ -16,20 +16,20 @@ protected:
             number, table, name, mark, master);
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", table);
     }
-    void Cancel(const QString &number, const QString &name) { CancelOpening(dm, *TableLock::Take(name), number); }
+    void Cancel(const QString &number, const QString &name) { CancelOpening(dm, TableLock::Take(name), number); }
 };
 
 } // namespace
 
 TEST_F(TablesTest, NoTableChangesItsStateUnderItsGuests)
 {
-    Tables(dm).SetTableState(*TableLock::Take("A1"), "A1", TableState::Dirty);
+    Tables(dm).SetTableState(TableLock::Take("A1"), "A1", TableState::Dirty);
     EXPECT_EQ(State("A1"), "3");
 
     Bill("1", "A9", "A9");
     for (const char *name : {"A9", "A9+1"}) { // the place for further guests is the same table
         try {
-            Tables(dm).SetTableState(*TableLock::Take(name), "A9", TableState::Free);
+            Tables(dm).SetTableState(TableLock::Take(name), "A9", TableState::Free);
             ADD_FAILURE() << name;
         } catch (const Error &error) {
             EXPECT_EQ(error.Text(), "餐台[A9]已经被其他操作员开台占用！");
@@ -79,8 +79,7 @@ TEST_F(TablesTest, AnOrderOrAPrepaymentIsNotLostWithTheOpening)
 {
     Bill("1", "A1", "A1");
     dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ('1')");
-    prompts.Expect("餐台[A1]已经存在消费项目，不允许取消开台！");
-    Cancel("1", "A1");
+    EXPECT_EQ(RefusalOf([&] { Cancel("1", "A1"); }), "餐台[A1]已经存在消费项目，不允许取消开台！");
     EXPECT_EQ(Groups(), "A1 *");
 
     dm.db.Execute("delete from c_bkkdmx");

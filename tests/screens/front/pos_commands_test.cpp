@@ -1,5 +1,6 @@
 #include "screens/front/pos_commands.h"
 
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 using enum TableCommand;
@@ -46,16 +47,16 @@ TEST_F(PosCommandsTest, IsRefusedWhileAnotherStationWorksOnTheTable)
 {
     const auto other = database.Connect();
     ASSERT_EQ(other->Value("select LockTable('a1', 0)"), "0");
-    prompts.Expect("当前操作终止！<br>其他操作员正在对餐台[A1]进行操作。");
-    commands.Run(TableCommand::Settle, occupied);
+    EXPECT_EQ(RefusalOf([&] { commands.Run(TableCommand::Settle, occupied); }),
+              "当前操作终止！<br>其他操作员正在对餐台[A1]进行操作。");
     EXPECT_EQ(ran, None);
 }
 
 TEST_F(PosCommandsTest, ASettledBillIsNoticed)
 {
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
-    prompts.Expect("只有已开台消费的餐台，才能进行[结账]操作！");
-    commands.Run(TableCommand::Settle, occupied);
+    EXPECT_EQ(RefusalOf([&] { commands.Run(TableCommand::Settle, occupied); }),
+              "只有已开台消费的餐台，才能进行[结账]操作！");
     EXPECT_EQ(ran, None);
     EXPECT_EQ(refreshed, 1);
     EXPECT_FALSE(IsHeld());
@@ -65,8 +66,8 @@ TEST_F(PosCommandsTest, AsksForTheRightFirst)
 {
     dm.login.OperatorRightsGroup = "0001";
     dm.login.RightsCyqt = QString(200, '0');
-    prompts.Expect("当前操作员不具备[宾客开台]的操作权限！");
-    commands.Run(TableCommand::OpenForGuests, free);
+    EXPECT_EQ(RefusalOf([&] { commands.Run(TableCommand::OpenForGuests, free); }),
+              "当前操作员不具备[宾客开台]的操作权限！");
     EXPECT_EQ(ran, None);
 }
 
@@ -89,12 +90,11 @@ TEST_F(PosCommandsTest, QuickKeysFitTheTable)
         TableChoice table = IsOpenable(c.state) ? free : occupied;
         table.state = c.state;
         ran = None;
-        if (*c.refusal) prompts.Expect(c.refusal);
-        commands.Press(c.key, table);
+        EXPECT_EQ(RefusalOf([&] { commands.Press(c.key, table); }), c.refusal);
         EXPECT_EQ(ran, c.runs) << int(c.key) << ' ' << int(c.state);
     }
-    prompts.Expect("请先选择目标餐台，再进行[撤台]操作！");
-    commands.Press(TableCommand::CancelOpening, {});
+    EXPECT_EQ(RefusalOf([&] { commands.Press(TableCommand::CancelOpening, {}); }),
+              "请先选择目标餐台，再进行[撤台]操作！");
 }
 
 TEST_F(PosCommandsTest, MenusFitTheTable)

@@ -24,7 +24,7 @@ protected:
     const std::vector<Column> columns{
         {"名称", "name", PlainText{}, Footer::Count},
         {"单价", "price", Amount{}, Footer::Sum},
-        {"数量", "price", Quantity{}, Footer::Sum},
+        {"数量", "price", Shortest{}, Footer::Sum},
         {"停售", "sold_out", CheckBox{}},
         {"状态", "state", Choice{"即起", "叫起"}},
         {"备注", "remark"},
@@ -135,6 +135,20 @@ TEST_F(GridTest, ALongNamePushesNoSumOutOfSight)
     grid.show();
     const QTableView &table = grid.View();
     EXPECT_EQ(table.columnViewportPosition(3) + table.columnWidth(3), table.viewport()->width());
+}
+
+TEST_F(GridTest, APhoneNumberIsNeverCut)
+{
+    Grid grid({{"会员姓名", "name"}, {"移动电话", "phone"}, {"联系地址", "address"}, {"消费", "spent", Amount{}}});
+    grid.SetRows(dm.db.Query("select 1 as id, '张先生' as name, '13800138000' as phone, repeat('长', 30) as address, "
+                             "100 as spent"));
+    const QTableView &table = grid.View();
+    const int phone = table.fontMetrics().horizontalAdvance("13800138000") + 16;
+    for (const int width : {800, 400, 300, 200}) {
+        grid.resize(width, 300);
+        grid.show();
+        EXPECT_GE(table.columnWidth(1), phone) << width;
+    }
 }
 
 TEST_F(GridTest, SumsDoNotRunIntoEachOther)
