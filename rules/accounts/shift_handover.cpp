@@ -18,6 +18,14 @@ Money Shift::Total() const
     return total;
 }
 
+QString Shift::Question() const
+{
+    const Money given = handedUp + floatLeft, excess = given - HandedOver();
+    const QString question = "确定要进行交班操作吗？";
+    if (given == Money{} || excess <= Money{}) return question;
+    return "上缴营业款和下放备用金共" + given.Text() + "元，比交接总金额多" + excess.Text() + "元！<br>" + question;
+}
+
 QString Shift::TakenOver() const
 {
     if (floatLeft == Money{}) return "操作员[" + giver + "]交班，没有下放备用金。";
@@ -82,7 +90,7 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const LogInNext &lo
 {
     if (!dm_.db.First("select from c_czy where czy_zt <> 0 and czy_mc <> $1", shift.giver))
         throw Error("没有发现可接班的操作员信息，不能进行交班！");
-    if (!dm_.prompts.Confirm("确定要进行交班操作吗？")) return Outcome::Declined;
+    if (!dm_.prompts.Confirm(shift.Question())) return Outcome::Declined;
     // What the next operator takes there would still count as this one's.
     if (const QStringList open = OtherPresences(dm_.db, dm_.login.OperatorCode, frontDeskModule); !open.isEmpty())
         throw Error("您还登录着[" + open.join("]、[") + "]，请先退出，再进行交班！");

@@ -18,6 +18,7 @@ struct Shift {
 
     Money Total() const; // "营业总金额"
     Money HandedOver() const { return Total() + carried; }
+    QString Question() const;  // before he hands over; it names what he doesn't have
     QString TakenOver() const; // what the next operator reads before he logs in
 };
 

@@ -42,7 +42,7 @@ protected:
     {
         shift.handedUp = Money(handedUp);
         shift.floatLeft = Money(floatLeft);
-        prompts.Expect("确定要进行交班操作吗？");
+        prompts.Expect(shift.Question());
         const auto logIn = [&](const QString &takenOver) {
             EXPECT_EQ(takenOver.contains("下放备用金" + shift.floatLeft.Text() + "元"), shift.floatLeft != Money{});
             LogIn(receiver);
@@ -403,6 +403,18 @@ TEST_F(ShiftHandoverTest, DrawersAndReportsAgreeAfterAnyDeeds)
     EXPECT_GT(days.size(), 3u);
     EXPECT_GT(Value("select count(*) from c_jbgl").toInt(), 5);
     EXPECT_GT(Value("select count(*) from c_hyfk").toInt(), 2);
+}
+
+TEST_F(ShiftHandoverTest, WhoeverHandsOverMoreThanHeHasIsTold)
+{
+    Take(100);
+    Shift shift = handover.ComputeShiftTakings();
+    ASSERT_EQ(shift.HandedOver(), Money("100"));
+    shift.handedUp = Money("1000"); // a 0 too many
+    shift.floatLeft = Money("20");
+    prompts.Expect("上缴营业款和下放备用金共1020.00元，比交接总金额多920.00元！<br>确定要进行交班操作吗？",
+                   Answer::Cancel);
+    EXPECT_EQ(handover.HandOver(shift, {}), ShiftHandover::Outcome::Declined);
 }
 
 TEST_F(ShiftHandoverTest, NothingIsStoredWithoutAReceiver)
