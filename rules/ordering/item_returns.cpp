@@ -127,7 +127,7 @@ void ItemReturns::AddReturnLine(OrderLine &line, Quantity quantity, const DishRe
     back.returnedLine = *saved.id;
     back.printsReturn = how.printTicket;
     back.printsHurry = false;
-    const int autoid = order_.AppendNew(back, dm_.login).position;
+    const int position = order_.AppendNew(back, dm_.login).position;
 
     const size_t count = order_.parts.size();
     for (size_t i = 0; i < count; ++i) {
@@ -135,7 +135,7 @@ void ItemReturns::AddReturnLine(OrderLine &line, Quantity quantity, const DishRe
         if (!part.BelongsTo(saved)) continue;
         part.id.reset();
         part.savedLine = 0;
-        part.unsavedLine = autoid;
+        part.unsavedLine = position;
         part.quantity = -part.quantity;
         part.amount = -part.amount;
         part.remaining = {};

@@ -108,9 +108,9 @@ bool OrderCommands::AddTemporaryDish()
     return true;
 }
 
-bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
+bool OrderCommands::ChangeQuantity(int position, QuantityChange change)
 {
-    OrderLine *line = order_.Find(autoid);
+    OrderLine *line = order_.Find(position);
     if (!line || !line->CanChangeQuantity()) return false;
     const Quantity one = Quantity::Whole(1);
     if (change == QuantityChange::OneLess) {
@@ -153,15 +153,15 @@ bool OrderCommands::AddPortions(const OrderLine &line, Quantity more)
     return !sales.empty();
 }
 
-bool OrderCommands::ConfirmWeight(int autoid)
+bool OrderCommands::ConfirmWeight(int position)
 {
-    OrderLine *line = order_.Find(autoid);
+    OrderLine *line = order_.Find(position);
     if (!line || !line->CanBeWeighed()) return false;
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", "项目");
     if (!weight) return false;
     if (const Quantity less = SoldWeight(*line) - *weight; less > Quantity{}) {
         if (!ItemReturns(dm_, order_, dialogs_).Return(*line, less)) return false;
-        line = order_.Find(autoid);                          // the order has grown
+        line = order_.Find(position);                        // the order has grown
         if (line->remaining == Quantity{}) return Changed(); // all of it went back
     }
     const Quantity more = *weight - line->remaining;
@@ -195,17 +195,17 @@ bool OrderCommands::AddQuantity(OrderLine &line, Quantity more)
     return Changed();
 }
 
-bool OrderCommands::DeleteOrReturnItem(int autoid)
+bool OrderCommands::DeleteOrReturnItem(int position)
 {
-    const OrderLine *line = order_.Find(autoid);
+    const OrderLine *line = order_.Find(position);
     if (!line) return false;
     ItemReturns returns(dm_, order_, dialogs_);
     return line->IsSaved() ? returns.Return(*line) : returns.Delete(*line, "确定要删除[" + line->name + "]吗？");
 }
 
-bool OrderCommands::GiftItem(int autoid)
+bool OrderCommands::GiftItem(int position)
 {
-    OrderLine *line = order_.Find(autoid);
+    OrderLine *line = order_.Find(position);
     if (!line) return false;
     RequireRight(FrontRight::giveDishes);
     Quantity ordered;
@@ -230,10 +230,10 @@ bool OrderCommands::GiftItem(int autoid)
     return Changed();
 }
 
-bool OrderCommands::ChangeMarketPrice(int autoid,
+bool OrderCommands::ChangeMarketPrice(int position,
                                       const std::function<std::optional<Money>(const OrderLine &)> &askPrice)
 {
-    const OrderLine *line = order_.Find(autoid);
+    const OrderLine *line = order_.Find(position);
     if (!line) return false;
     if (!line->hasMarketPrice) throw Error("项目[" + line->name + "]不是时价项目，不允许修改单价！");
     if (line->IsReturn()) throw Error("项目[" + line->name + "]已经退菜，不允许修改单价！");
@@ -276,8 +276,8 @@ bool OrderCommands::HurryItem(const Lines &lines, bool printTicket)
     RequireRight(FrontRight::hurryDishes);
     QStringList refusals;
     bool hurried = false;
-    for (const int autoid : lines) {
-        OrderLine *line = order_.Find(autoid);
+    for (const int position : lines) {
+        OrderLine *line = order_.Find(position);
         if (!line) continue;
         if (const QString reason = WhyNotHurry(*line); !reason.isEmpty()) {
             refusals << "菜品[" + line->name + "]" + reason;
@@ -300,15 +300,15 @@ QString OrderCommands::WhyNotHurry(const OrderLine &line) const
     return returned || order_.OrderedQuantity(line) <= Quantity{} ? "已经退菜。不能进行催菜！" : "";
 }
 
-bool OrderCommands::EditCookingNote(int autoid)
+bool OrderCommands::EditCookingNote(int position)
 {
-    const OrderLine *line = order_.Find(autoid);
+    const OrderLine *line = order_.Find(position);
     if (!line) return false;
     RequireRight(FrontRight::cookingRequests);
     CookingNoteTask task{.requests = ReadCommaText(line->requests)};
     for (const OrderLine &dish : order_.lines)
         if (!dish.IsReturn() && (!dish.IsSaved() || !order_.HasReturnOf(dish)))
-            task.dishes.push_back({dish.position, dish.name, dish.position == autoid});
+            task.dishes.push_back({dish.position, dish.name, dish.position == position});
     const auto note = dialogs_.cookingNote(task);
     if (!note) return false;
     for (const int chosen : note->dishes)
@@ -319,9 +319,9 @@ bool OrderCommands::EditCookingNote(int autoid)
     return !note->dishes.empty() && Changed();
 }
 
-bool OrderCommands::SetOrderingEmployee(int autoid)
+bool OrderCommands::SetOrderingEmployee(int position)
 {
-    OrderLine *line = order_.Find(autoid);
+    OrderLine *line = order_.Find(position);
     const auto employee = line ? dialogs_.employee(*line) : std::nullopt;
     if (!employee) return false;
     for (OrderLine &one : order_.lines) {
@@ -335,8 +335,8 @@ bool OrderCommands::SetOrderingEmployee(int autoid)
 bool OrderCommands::SetItemState(const Lines &lines, ServingState state)
 {
     bool changed = false;
-    for (const int autoid : lines) {
-        OrderLine *line = order_.Find(autoid);
+    for (const int position : lines) {
+        OrderLine *line = order_.Find(position);
         if (!line || line->IsReturn()) continue;
         line->serving = state;
         changed = Changed();

@@ -2,9 +2,9 @@
 
 #include "rules/ordering/stock_reservations.h"
 
-PendingOrder ReadOrder(Sql &sql, const QString &bill, int lastAutoid)
+PendingOrder ReadOrder(Sql &sql, const QString &bill, int lastPosition)
 {
-    PendingOrder order{.bill = bill, .lastAutoid = lastAutoid};
+    PendingOrder order{.bill = bill, .lastPosition = lastPosition};
     if (const auto place = sql.First(
             "select bkkd_ctbh, bkkd_zctmc, ctqy_mc, ctlx_cdbh, cd_mc from c_bkkd left "
             "join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctqy on ctqy_bh = ctxx_ctqybh left "

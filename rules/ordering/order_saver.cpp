@@ -114,7 +114,7 @@ void OrderSaver::Send(Transaction &change, const OpenBill &bill, const PendingOr
 // What the screen shows after the rest was sent.
 PendingOrder OrderSaver::Remaining(Transaction &change, const WithheldLines &withheld, const Recipes &recipes) const
 {
-    PendingOrder remaining = ReadOrder(change, order_.bill, order_.lastAutoid);
+    PendingOrder remaining = ReadOrder(change, order_.bill, order_.lastPosition);
     remaining.changed = true;
     remaining.atUsualPrice = order_.atUsualPrice;
     Quantities held, specials;

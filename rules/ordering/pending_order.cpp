@@ -30,10 +30,10 @@ QString ContentsText(const std::vector<OrderLine> &lines)
     return "金额：" + sum.Text() + "元，菜品：" + dishes.join("、");
 }
 
-OrderLine *PendingOrder::Find(int autoid)
+OrderLine *PendingOrder::Find(int position)
 {
     const auto found = std::find_if(lines.begin(), lines.end(),
-                                    [&](const OrderLine &line) { return line.position == autoid; });
+                                    [&](const OrderLine &line) { return line.position == position; });
     return found == lines.end() ? nullptr : &*found;
 }
 
@@ -46,7 +46,7 @@ std::vector<int> PendingOrder::AllLines() const
 
 OrderLine &PendingOrder::Append(OrderLine line)
 {
-    line.position = ++lastAutoid;
+    line.position = ++lastPosition;
     return lines.emplace_back(std::move(line));
 }
 
@@ -70,10 +70,10 @@ void PendingOrder::AppendFrom(const PendingOrder &other, const OrderLine &line)
     }
 }
 
-void PendingOrder::Remove(int autoid)
+void PendingOrder::Remove(int position)
 {
     const auto line = std::find_if(lines.begin(), lines.end(),
-                                   [&](const OrderLine &one) { return one.position == autoid; });
+                                   [&](const OrderLine &one) { return one.position == position; });
     if (line == lines.end()) return;
     std::erase_if(parts, [&](const SetMenuPart &part) { return part.BelongsTo(*line); });
     std::erase_if(loaded, [&](const OrderLine &before) { return before.id == line->id; });

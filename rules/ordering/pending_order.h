@@ -16,15 +16,15 @@ struct PendingOrder {
     std::vector<SetMenuPart> parts;
     std::vector<OrderLine> loaded; // the saved lines as they were read
     bool changed = false;          // since then: closing the screen asks whether to save
-    int lastAutoid = 0;
+    int lastPosition = 0;
     std::set<QString, CodeOrder> atUsualPrice; // dishes that the guests also want when the specials are sold
 
-    OrderLine *Find(int autoid); // null when it is gone
+    OrderLine *Find(int position); // null when it is gone
     std::vector<int> AllLines() const;
     OrderLine &Append(OrderLine line);                             // gives it its position
     OrderLine &AppendNew(OrderLine line, const LoginState &login); // ordered now, by whoever is logged in
     void AppendFrom(const PendingOrder &other, const OrderLine &line);
-    void Remove(int autoid); // both with its parts
+    void Remove(int position); // both with its parts
 
     Quantities PortionsOf(const OrderLine &line) const; // of its dish and, in a set menu, of the parts
 

@@ -48,7 +48,7 @@ protected:
         CloseOrder(dm);
         order = OpenOrder(dm, bill);
     }
-    OrderLine &Line(int autoid) { return *order.Find(autoid); }
+    OrderLine &Line(int position) { return *order.Find(position); }
 
     QString Order() // "name quantity amount, …"
     {
