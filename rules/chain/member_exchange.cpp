@@ -44,7 +44,7 @@ RecordSet DownloadMembers(TRmoHelper &link, const QString &columns)
 }
 
 // Returns the cards of those who can't be added, because another member has that card here.
-QStringList AddNewMembers(Transaction &change, const QString &block)
+QStringList AddNewMembers(Transaction &change, const QString &block, const QString &columns)
 {
     const QString statement = R"sql(
         with strangers as (
@@ -53,17 +53,18 @@ QStringList AddNewMembers(Transaction &change, const QString &block)
                and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_jl::text, t.m_bh::text) > 0)),
         added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
         select m_kh from strangers where m_bh not in (select m_bh from added))sql";
-    return TextsOf(change.Query(statement.arg(SharedMemberColumns(change)), block), "m_kh");
+    return TextsOf(change.QueryPeriod(statement.arg(columns), block), "m_kh");
 }
 
 // The head office's values, and on top of them what it hasn't heard yet. The newest state that waits wins.
 void TakeOverValues(Transaction &change, const QString &block)
 {
     // First the locks, and only then a look at what waits: a settlement may come in between.
-    change.Execute("select from c_hygl where m_bh = any(array(select m_bh from json_to_recordset($1) t(m_bh citext))) "
-                   "order by m_bh for update",
-                   block);
-    change.Execute(R"sql(
+    change.QueryPeriod(
+        "select from c_hygl where m_bh = any(array(select m_bh from json_to_recordset($1) t(m_bh citext))) "
+        "order by m_bh for update",
+        block);
+    change.QueryPeriod(R"sql(
         with unheard as (
             select hybd_hybh member, hybd_knje knje, hybd_sfje sfje, hybd_xfje xfje, hybd_jf jf, hybd_zt zt,
                    null::bigint push from c_hybd
@@ -81,12 +82,12 @@ void TakeOverValues(Transaction &change, const QString &block)
               from json_populate_recordset(null::c_hygl, $1) left join waiting on member = m_bh)
         update c_hygl m set (m_knje, m_sfje, m_xfje, m_jf, m_zt) = (knje, sfje, xfje, jf, zt)
           from due where m.m_bh = due.m_bh and (m_knje, m_sfje, m_xfje, m_jf, m_zt) <> (knje, sfje, xfje, jf, zt))sql",
-                   block);
+                       block);
 }
 
 // Card, validity, password, phones and all else that is edited, but for what was edited here and the head office hasn't
 // heard yet. Returns the cards that belong to another member here.
-QStringList TakeOverEdits(Transaction &change, const QString &block)
+QStringList TakeOverEdits(Transaction &change, const QString &block, const QString &edited)
 {
     const QString statement = R"sql(
         with unheard as (
@@ -106,23 +107,24 @@ QStringList TakeOverEdits(Transaction &change, const QString &block)
              where (%1) is distinct from (%2) or edited -> 'm_zbh' <>
                    (select coalesce(jsonb_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = m.m_bh))
         select edited ->> 'm_kh' m_kh from differing where not EditMember(m_bh, edited))sql";
-    const auto columnsOf = [edited = EditedMemberColumns(change)](const QString &table) {
+    const auto columnsOf = [&](const QString &table) {
         return table + '.' + QString(edited).replace(", ", ", " + table + '.');
     };
     const auto cardsInTheWay = [&] {
-        return TextsOf(change.Query(statement.arg(columnsOf("m"), columnsOf("t")), block), "m_kh");
+        return TextsOf(change.QueryPeriod(statement.arg(columnsOf("m"), columnsOf("t")), block), "m_kh");
     };
     const QStringList cards = cardsInTheWay();
     return cards.isEmpty() ? cards : cardsInTheWay(); // a card may have passed from one member to another
 }
 
-QStringList TakeOver(Database &db, const QString &block)
+// Each block is planned anew: the first ones may meet an empty table.
+QStringList TakeOver(Database &db, const QString &block, const QString &shared, const QString &edited)
 {
     Transaction change(db);
     change.Query("select set_config('cy.told', 'yes', true)");
-    QStringList sharedCards = AddNewMembers(change, block);
+    QStringList sharedCards = AddNewMembers(change, block, shared);
     TakeOverValues(change, block);
-    sharedCards << TakeOverEdits(change, block);
+    sharedCards << TakeOverEdits(change, block, edited);
     change.Commit();
     return sharedCards;
 }
@@ -194,15 +196,16 @@ QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
         const RecordSet numbers = AtHeadOffice([&] { return DownloadNumbers(*link, settings.FdID); });
         RemoveDeleted(db, numbers.TextAt(0, 0));
         TellOfUnknownMembers(db, settings.FdID, numbers.TextAt(0, 1));
-        const RecordSet blocks = AtHeadOffice([&, columns = SharedMemberColumns(db)] {
+        const QString shared = SharedMemberColumns(db), edited = EditedMemberColumns(db);
+        const RecordSet blocks = AtHeadOffice([&] {
             outbox->Send(*link);
-            return DownloadMembers(*link, columns);
+            return DownloadMembers(*link, shared);
         });
         // Once more if a card was in the way: its owner's block may have come later.
         for (int time = 0; time < 2 && (time == 0 || !sharedCards.isEmpty()); ++time) {
             sharedCards.clear();
             for (size_t block = 0; block < blocks.records.size() && !end.stop_requested(); ++block)
-                sharedCards << TakeOver(db, blocks.TextAt(block));
+                sharedCards << TakeOver(db, blocks.TextAt(block), shared, edited);
         }
     }
     outbox.reset();

@@ -2,16 +2,17 @@
 
 namespace {
 
-// Each employee with the rules that the plan $3 has for his type, and the numbers of the bills in the span.
-// These are all in capitals, and compared faster as plain texts. Without their count the server would search from
-// either end.
+// Each employee with the rules that the plan $3 has for his type, and the bills settled in the span. Their numbers are all
+// in capitals, and compared faster as plain texts. Without their count the server would search from either end.
 const QString rules = R"sql(
     with rules as not materialized (select c_ygxx.id as employee, ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs,
                                            ygtc_tcjebl
                      from c_ygxx join c_ygtc on ygtc_famc = $3 and ygtc_yglxbh = ygxx_yglxbh),
-    numbers as materialized (select min(bkkd_bh::text)::citext as lowest, max(bkkd_bh::text)::citext as highest,
-    count(*)
-                               from c_bkkd where bkkd_jzsj between $1 and $2) )sql";
+    settled as materialized (select bkkd_bh::text as number, bkkd_yxygid || bkkd_fwyid as team
+                               from c_bkkd where)sql" +
+                      isSettledInSpan + R"sql(),
+    numbers as materialized (select min(number)::citext as lowest, max(number)::citext as highest, count(*)
+                               from settled))sql";
 
 // What a rule pays for an amount, or for so many sales.
 QString Commission(const QString &amount, const QString &sales)
@@ -23,9 +24,8 @@ QString Commission(const QString &amount, const QString &sales)
 // A return takes back its share of the amount. What came back whole is no sale that counts.
 const QString linesThatEarn = R"sql( rules cross join numbers cross join lateral (
     select * from c_bkkdmx where ygtc_zd_cp = 0 and bkkdmx_cpbh = ygtc_cpbh and bkkdmx_jdrid = employee
-       and bkkdmx_bh between lowest and highest and (ygtc_tcfs = 0 or bkkdmx_cphcsl > 0)
-       and (select)sql" + isSettledInSpan +
-                              "from c_bkkd where bkkd_bh = bkkdmx_bh) offset 0) lines ";
+       and bkkdmx_bh between lowest and highest and (ygtc_tcfs = 0 or bkkdmx_cphcsl > 0) offset 0) lines
+    join settled on number = bkkdmx_bh::text )sql";
 
 // The bills are summed by who managed and served them. A manager who also serves a bill earns in both roles.
 const QString earnedWithBills = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("amount", "bills") + "from (" +
@@ -33,8 +33,7 @@ const QString earnedWithBills = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commi
                                 ") as amount, 0 as bills from (select bkkd_bh, bkkd_yxygid || bkkd_fwyid as team "
                                 "from c_bkkd where" +
                                 isSettledInSpan + "offset '0') bills" + withLines +
-                                "group by 1 union all select bkkd_yxygid || bkkd_fwyid, 0, count(*) from c_bkkd where" +
-                                isSettledInSpan + R"sql(group by 1) teams
+                                R"sql(group by 1 union all select team, 0, count(*) from settled group by 1) teams
     cross join unnest(team) earner join rules on ygtc_zd_cp = 1 and employee = earner )sql";
 
 const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," +
