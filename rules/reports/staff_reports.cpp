@@ -2,8 +2,8 @@
 
 namespace {
 
-// Each employee with the rules that the plan $3 has for his type, and the bills settled in the span. Their numbers are all
-// in capitals, and compared faster as plain texts. Without their count the server would search from either end.
+// Each employee with the rules that the plan $3 has for his type, and the bills settled in the span. Their numbers are
+// all in capitals, and compared faster as plain texts. Without their count the server would search from either end.
 const QString rules = R"sql(
     with rules as not materialized (select c_ygxx.id as employee, ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs,
                                            ygtc_tcjebl
