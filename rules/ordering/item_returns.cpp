@@ -53,7 +53,7 @@ void ItemReturns::PassOnSpecials(OrderLine special, Quantity freed)
     for (const OrderLine &line : order_.lines)
         if (!line.IsSaved() && CameAfter(special, line)) next.push_back(line.position);
     for (const int position : next) {
-        OrderLine &line = *order_.Find(position), cheaper = line;
+        OrderLine &line = *order_.Find(position);
         const Quantity some = std::min(freed, line.quantity);
         if (some <= Quantity{} || (line.isSetMenu && some < line.quantity)) continue;
         HeldPortions held;
@@ -61,16 +61,12 @@ void ItemReturns::PassOnSpecials(OrderLine special, Quantity freed)
         held.specials[line.dish] = some;
         ReserveUnchecked(dm_, order_, held);
         freed -= some;
-        cheaper.quantity = cheaper.remaining = some;
-        cheaper.TakePrice({*special.specialPrice, special.memberPrice, true});
-        if (some == line.quantity) {
-            line = cheaper;
-            continue;
-        }
-        line.quantity -= some;
-        line.remaining -= some;
-        line.amount -= line.price.Times(some);
-        order_.AppendNew(cheaper, dm_.login);
+        OrderLine others = line;
+        others.quantity = others.remaining = line.quantity - some;
+        others.amount = others.price.Times(others.quantity);
+        line.quantity = line.remaining = some;
+        line.TakePrice({*special.specialPrice, special.memberPrice, true});
+        if (others.quantity > Quantity{}) order_.AppendNew(others, dm_.login);
     }
 }
 

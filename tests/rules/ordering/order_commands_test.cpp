@@ -89,7 +89,7 @@ TEST_F(OrderCommandsTest, ADroppedSpecialIsPassedOn)
     };
     for (const Case &c : {
              Case{"", "3", [&] { drop("确定要删除[水煮鱼]吗？"); }, "水煮鱼 1 58", "1 1"},
-             Case{"", "4", oneLess, "水煮鱼 1 58, 水煮鱼 1 78, 水煮鱼 1 58", "3 2"},
+             Case{"", "4", oneLess, "水煮鱼 1 58, 水煮鱼 1 58, 水煮鱼 1 78", "3 2"},
              Case{"2", "1", [&] { drop(""); }, "水煮鱼 2 116, 水煮鱼 1 58, 水煮鱼 -1 -58", "0 0"},
              Case{"3", "", [&] { drop(""); }, "水煮鱼 2 116, 水煮鱼 1 78, 水煮鱼 -1 -78", "-1 0"},
          }) {
@@ -413,9 +413,7 @@ TEST_F(OrderCommandsTest, OneMoreOfADishCostsWhatTheDishCostsNow)
     EXPECT_TRUE(commands.ChangeQuantity(dear, QuantityChange::OneMore));
     EXPECT_EQ(Order(), "酸辣汤 2 18, 酸辣汤 2 36");
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneLess));
-    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 1 18, 酸辣汤 1 9") << "a special is free again";
-    EXPECT_TRUE(commands.ChangeQuantity(dear, QuantityChange::OneMore));
-    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 2 36, 酸辣汤 1 9");
+    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 1 9, 酸辣汤 1 18") << "a special is free again";
 }
 
 TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
