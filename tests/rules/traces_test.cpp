@@ -231,15 +231,16 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         {[&] {
              SpecialPrice cheaper = special();
              cheaper.price = Money("5");
+             cheaper.mealPeriod = Seen(dm.db, "c_jcsd", Value("select jcsd_bh from c_jcsd where jcsd_mc = '早餐'"));
              specials.Save(cheaper, special());
          },
-         "修改特价：菜单：" + menu + "，菜品：水煮鱼，特价：原58.00元，现5.00元"},
+         "修改特价：菜单：" + menu + "，菜品：水煮鱼，特价：原58.00元，现5.00元，就餐时段：原所有时段，现早餐"},
         {[&] {
              specials.Remove({"", special().id});
          },
          "修改特价：菜单：" + menu +
-             "，菜品：水煮鱼，特价：原5.00元，现无，会员特价：原52.00元，现无，星期：原一二三四五，现无，每天限量：原10，现0，"
-             "每台限量：原2，现0"},
+             "，菜品：水煮鱼，特价：原5.00元，现无，会员特价：原52.00元，现无，就餐时段：原早餐，现无，星期：原一二三四五，现无，"
+             "每天限量：原10，现无，每台限量：原2，现无"},
         {[&] { roomCosts("0", "0"); }, "修改餐台类型：餐台类型：包厢，最低消费：原每桌300.00元，现每桌0.00元\n"
                                        "修改服务费方案：服务费方案：包厢服务费，计费金额：原0.1，现0"},
         {[&] {
