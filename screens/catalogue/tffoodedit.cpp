@@ -15,9 +15,9 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/offer_new.h"
 #include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
 
 #include <QSignalBlocker>
-#include <QStyle>
 
 tffoodedit::tffoodedit(Database &db, const Row *row)
     : tffoodedit(db, row, row ? Dishes(db).Find(row->Text("cpxx_bh")).value_or(Dish::From(*row)) : Dish())
@@ -134,9 +134,7 @@ void tffoodedit::ShowSetMenu()
 void tffoodedit::ShowNote(const QString &text, bool isWarning)
 {
     note_->setText(text);
-    note_->setProperty("role", isWarning ? "alarm" : "");
-    note_->style()->unpolish(note_);
-    note_->style()->polish(note_);
+    SetRole(*note_, isWarning ? "alarm" : "");
 }
 
 void tffoodedit::SwitchSetMenu()

@@ -2,6 +2,7 @@
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/eventually.h"
 #include "ui/lists/grid.h"
+#include "ui/lists/grid_view.h"
 
 #include <QStackedWidget>
 #include <QToolButton>
@@ -53,6 +54,10 @@ TEST_F(MainWindowTest, AChosenTableShowsItsBill)
     EXPECT_EQ(Text("T2"), "占用");
     EXPECT_EQ(Text("T6"), "王小梅");
     SavePicture(Main(), "main_window");
+    Click(Main(), "本人加单");
+    const auto *pages = Main().findChild<QWidget *>("pright")->findChild<QStackedWidget *>();
+    const auto &lines = static_cast<GridView &>(dynamic_cast<Grid &>(*pages->currentWidget()).View());
+    EXPECT_TRUE(Eventually([&] { return lines.emptyText.startsWith("本人还没有加单"); })) << "others have";
     Main().RefreshTableMap();
     EXPECT_EQ(Main().Map().Current().bill, "KDA2"); // the choice outlives a refresh
     Tap("C2");
