@@ -192,8 +192,13 @@ void Settlement::ApplyMemberPlan()
     if (!plan) return;
     const auto lines = LinesOf({});
     const DiscountPlan holding = plan->For(lines, ConsumptionOf({}));
-    for (SettlementLine *line : lines)
-        if (const auto rate = holding.RateFor(*line); rate && *rate < line->rate) line->Grant(*rate);
+    for (SettlementLine *line : lines) {
+        const auto rate = holding.RateFor(*line);
+        if (!rate || *rate >= line->rate) continue;
+        SettlementLine granted = *line;
+        granted.Grant(*rate);
+        if (granted.finalPrice <= line->finalPrice) *line = granted; // an operator's limit may hold against it
+    }
 }
 
 // Line after line, until the count is used up. What one kind of card pays for is left to it.

@@ -393,6 +393,14 @@ TEST(Settlement, ACardNeverTakesAwayABetterPlan)
     EXPECT_EQ(prices.Amounts(), "90 90");
     prices.settlement.SelectMember(SettlementMember{});
     EXPECT_EQ(prices.Amounts(), "95 95");
+
+    SettlementLine lowered = Line("1101", "1", "80"); // from 100, by somebody who may give a fifth
+    lowered.firstPrice = Money("100"), lowered.lowestRate = Rate("0.8");
+    Prices held({lowered}, {{"card", "card", Rate("0.85"), {}}, {"plan", "plan", Rate("0.7"), {}}});
+    held.settlement.ApplyDiscountPlan("plan");
+    EXPECT_EQ(held.Amounts(), "70");
+    held.settlement.SelectMember(Member("1", "card"));
+    EXPECT_EQ(held.Amounts(), "70");
 }
 
 // Two portions at 30, one of them taken back: the guests pay for one.
