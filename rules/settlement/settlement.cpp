@@ -278,7 +278,7 @@ Quantity Settlement::ComputeMemberPoints() const
 // A discount that comes after a charge or a waiver takes from them, or money would be paid out that never came in.
 void Settlement::ShrinkGivenAmounts(Money price, const RoundOffSetting &setting)
 {
-    const Money excess = charged_.amount + waived_.amount - price;
+    const Money excess = charged_.amount + waived_.amount - price.InFen(); // or nobody could repay what is charged
     if (excess > (setting.autoround ? Money("0.50") : Money{})) TakeFrom({&charged_, &waived_}, excess);
 }
 
