@@ -4,6 +4,7 @@
 #include "ui/lists/grid.h"
 #include "ui/lists/grid_view.h"
 
+#include <QElapsedTimer>
 #include <QStackedWidget>
 #include <QToolButton>
 #include <QtTest/QTest>
@@ -224,6 +225,24 @@ TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
 
     ExpectBox("与数据库服务器的连接已断开！<br>是否重新连接？");
     EXPECT_EQ(Value("select count(*) from c_xtsz"), "1");
+}
+
+TEST_F(MainWindowTest, WhoeverDoesNotReconnectWaitsForNoRefresh)
+{
+    TFmain &main = Main();
+    Press(main, Qt::Key_Down);
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_mc = 'A1'");
+    dm.db.Disconnect();
+    const auto other = database.Connect();
+    {
+        Transaction slow(*other);
+        slow.Execute("lock table c_ctxx");
+        QElapsedTimer time;
+        time.start();
+        main.RefreshTableMap();
+        EXPECT_LT(time.elapsed(), 5000);
+    }
+    EXPECT_TRUE(Eventually([&] { return main.Map().Current().state == TableState::Dirty; }));
 }
 
 TEST_F(MainWindowTest, ARunningTillFollowsItsOutputPlan)
