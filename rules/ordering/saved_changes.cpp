@@ -53,7 +53,9 @@ void LogSwappedParts(Transaction &change, const PendingOrder &order)
             if (SameCode(part.Text("cpcf_cpbh"), menu.dish))
                 usual << part.Trimmed("cpxx_mc") + "×" + part.Quantity("cpcf_cfsl").Times(menu.quantity).Shortest();
         for (const SetMenuPart &part : order.parts)
-            if (part.BelongsTo(menu)) chosen << part.name + "×" + part.quantity.Shortest();
+            if (const QString one = part.name + "×" + part.quantity.Shortest();
+                part.BelongsTo(menu) && !usual.removeOne(one))
+                chosen << one;
         LogChange(change, "套餐换菜",
                   "餐台：" + order.tableName + "，菜品：" + menu.name + "×" + menu.quantity.Shortest(),
                   {{"内容", usual.join("、"), chosen.join("、")}}, ThisFront().orderLogModule);
