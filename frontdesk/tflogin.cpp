@@ -8,6 +8,7 @@
 #include "ui/forms/shake.h"
 #include "ui/forms/shown_text.h"
 
+#include <QAbstractItemView>
 #include <QGridLayout>
 #include <QKeyEvent>
 
@@ -47,6 +48,7 @@ tflogin::tflogin(Login::Occasion occasion, const QString &takenOver)
 
     for (QWidget *field : std::initializer_list<QWidget *>{operator_, password_, point_})
         field->installEventFilter(this);
+    operator_->view()->installEventFilter(this);
     LoadOperators();
     password_->setFocus();
 }
@@ -87,7 +89,10 @@ void tflogin::Refuse(const QString &text)
 
 bool tflogin::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    // Whoever has chosen his name from the list types his password next.
+    if (watched == operator_->view() && event->type() == QEvent::Hide) password_->setFocus();
+    if (watched == operator_->view() || event->type() != QEvent::KeyPress)
+        return TFbaseform::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
     const bool enter = IsEnter(key);
     QWidget *next = nullptr;

@@ -81,7 +81,9 @@ void ShiftHandover::Store(const Shift &shift) const
         "update c_skjl set skjl_jbid = (select id from c_jbgl where jbgl_bh = $1) where id = any($2::bigint[])", number,
         took.counted);
     WriteSystemLog(change, "操作员交班",
-                   "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number,
+                   "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number +
+                       "，交接总金额：" + shift.HandedOver().Text() + "元，上缴营业款：" + shift.handedUp.Text() +
+                       "元，下放备用金：" + shift.floatLeft.Text() + "元",
                    "交班管理");
     change.Commit();
 }
@@ -100,6 +102,8 @@ void ShiftHandover::StoreOrRetry(const Shift &shift) const
 
 ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const LogInNext &logInNext)
 {
+    // The next operator would be asked for less than he takes.
+    if (shift.floatLeft < Money{}) throw Error("下放备用金不能为负数！");
     if (!dm_.db.First("select from c_czy where czy_zt <> 0 and czy_mc <> $1", shift.giver))
         throw Error("没有发现可接班的操作员信息，不能进行交班！");
     if (!dm_.prompts.Confirm(shift.Question())) return Outcome::Declined;

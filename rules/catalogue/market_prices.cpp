@@ -21,7 +21,8 @@ void LogPrices(Transaction &change, const PricedDish &dish)
     const auto mark = [](const Values &values) { return values.hasMarketPrice ? "是" : "否"; };
     const Values &was = dish.stored, &now = dish.wanted;
     LogChange(change, "修改菜品价格", "菜品：" + was.name,
-              {{"标准单价", was.price, now.price},
+              {{"菜品名称", was.name, now.name},
+               {"标准单价", was.price, now.price},
                {"会员单价", was.memberPrice, now.memberPrice},
                {"时价菜", mark(was), mark(now)}},
               setupLogModule);

@@ -1,5 +1,6 @@
 #include "rules/members/top_up_bonus.h"
 
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -13,6 +14,14 @@ ColumnValues Values(const TopUpPreset &preset)
 ColumnValues Values(const TopUpSettings &settings)
 {
     return {{"qtsz_zdbl", settings.bonusFactor}, {"qtsz_xgzdje", settings.mayChangeCredit}};
+}
+
+QString InWords(const TopUpPreset &preset) { return "充" + preset.paid.Shortest() + "送" + preset.bonus.Shortest(); }
+
+// A rule that holds for a minute gives money for nothing.
+void Log(Transaction &change, const std::vector<ChangedValue> &values)
+{
+    LogChange(change, "修改储值折兑", "储值折兑", values, setupLogModule);
 }
 
 } // namespace
@@ -33,11 +42,19 @@ QString TopUpBonus::Save(const TopUpPreset &preset, const TopUpPreset &before)
 {
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_hycz", preset.row, Values(preset), Values(before));
+    Log(change, {{"赠送", preset.row.IsNew() ? QString() : InWords(before), InWords(preset)}});
     change.Commit();
     return code;
 }
 
-void TopUpBonus::Remove(const SeenRow &preset) { RemoveSetupRow(db_, "c_hycz", preset); }
+void TopUpBonus::Remove(const SeenRow &preset)
+{
+    Transaction change(db_);
+    const auto gone = change.First("select * from c_hycz where hycz_bh = $1", preset.code);
+    RemoveSetupRow(change, "c_hycz", preset);
+    if (gone) Log(change, {{"赠送", InWords(TopUpPreset::From(*gone)), QString()}});
+    change.Commit();
+}
 
 TopUpSettings TopUpBonus::ReadSettings() const
 {
@@ -52,5 +69,8 @@ void TopUpBonus::SaveSettings(const TopUpSettings &settings, const TopUpSettings
     change.Execute("insert into c_hyczqtsz (qtsz_zdbl) select 0 where not exists (select from c_hyczqtsz)");
     const qint64 row = change.Value("select min(id) from c_hyczqtsz").toLongLong();
     SaveSetupRow(change, "c_hyczqtsz", {{}, row}, Values(settings), Values(before));
+    const auto mayChange = [](const TopUpSettings &of) { return of.mayChangeCredit ? "是" : "否"; };
+    Log(change, {{"固定比例", before.bonusFactor.Shortest(), settings.bonusFactor.Shortest()},
+                 {"允许修改实际存入金额", mayChange(before), mayChange(settings)}});
     change.Commit();
 }

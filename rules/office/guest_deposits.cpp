@@ -10,15 +10,21 @@ namespace {
 
 constexpr int daysOfAWeek = 7;
 
-void LogAndCommit(Transaction &change, const QString &what, const QString &number)
+// A number alone would tell nobody whose things they were: it comes back.
+void LogAndCommit(Transaction &change, const QString &what, const QString &number, const QString &guest,
+                  const QString &things)
 {
-    WriteSystemLog(change, "寄存管理", what + "，寄存单号：" + number, frontDeskLogModule);
+    WriteSystemLog(change, "寄存管理",
+                   what + "，寄存单号：" + number + "，宾客：" + guest.trimmed() + "，物品：" + things.trimmed(),
+                   frontDeskLogModule);
     change.Commit();
 }
 
-void MustBeThere(int rows, const QString &number)
+QString GoodsText(const QString &name, Quantity quantity) { return name.trimmed() + "×" + quantity.Shortest(); }
+
+void MustBeThere(bool isThere, const QString &number)
 {
-    if (rows == 0) throw Error("寄存单[" + number + "]已经不存在！");
+    if (!isThere) throw Error("寄存单[" + number + "]已经不存在！");
 }
 
 } // namespace
@@ -43,7 +49,7 @@ QString GuestDeposits::Keep(const Belongings &things)
             drawn, MinuteText(), things.locker, things.guest, things.phone, things.description, dm_.login.OperatorName,
             things.note);
     });
-    LogAndCommit(change, "随身物品寄存", number);
+    LogAndCommit(change, "随身物品寄存", number, things.guest, things.description);
     return number;
 }
 
@@ -62,14 +68,15 @@ void GuestDeposits::HandOut(const Row &things, const QString &note)
         "update c_jcls set jcls_zt = 1, jcls_qzrq = $1, jcls_qzr = $2, jcls_bz = btrim(jcls_bz::text) || $3::text "
         "where id = $4",
         now, dm_.login.OperatorName, remark, things.Id());
-    LogAndCommit(change, "随身物品取走", number);
+    LogAndCommit(change, "随身物品取走", number, things.Text("jcls_bkxm"), things.Text("jcls_wpms"));
 }
 
 void GuestDeposits::RemoveBelongings(const SeenRow &things)
 {
     Transaction change(dm_.db);
-    MustBeThere(change.Execute("delete from c_jcls where id = $1", things.id), things.code);
-    LogAndCommit(change, "删除随身物品寄存记录", things.code);
+    const auto gone = change.First("delete from c_jcls where id = $1 returning jcls_bkxm, jcls_wpms", things.id);
+    MustBeThere(gone.has_value(), things.code);
+    LogAndCommit(change, "删除随身物品寄存记录", things.code, gone->Text("jcls_bkxm"), gone->Text("jcls_wpms"));
 }
 
 Rows GuestDeposits::FindGoods(const DateRange &days, GoodsState state, const QString &text) const
@@ -119,7 +126,9 @@ QString GuestDeposits::Keep(const KeptGoods &goods)
             goods.note);
     });
     QJsonArray lines;
-    for (const KeptGoods::Line &line : goods.lines)
+    QStringList kept;
+    for (const KeptGoods::Line &line : goods.lines) {
+        kept << GoodsText(line.name, line.quantity);
         lines << QJsonObject{
             {"jcspmx_jcdbh", number},
             {"jcspmx_spmc", line.name},
@@ -128,8 +137,9 @@ QString GuestDeposits::Keep(const KeptGoods &goods)
             {"jcspmx_sysl", Json(line.quantity)},
             {"jcspmx_czy", dm_.login.OperatorName},
         };
+    }
     InsertRows(change, "c_jcspmx", lines);
-    LogAndCommit(change, "商品寄存", number);
+    LogAndCommit(change, "商品寄存", number, goods.guest, kept.join("、"));
     return number;
 }
 
@@ -137,7 +147,9 @@ void GuestDeposits::TakeOut(const Row &line, Quantity quantity, const QString &n
 {
     const QString number = line.Trimmed("jcspmx_jcdbh");
     Transaction change(dm_.db);
-    const auto now = change.First("select jcspmx_sysl from c_jcspmx where id = $1 for update", line.Id());
+    const auto now = change.First("select jcspmx_sysl, (select jcsp_bkxm from c_jcsp where jcsp_bh = jcspmx_jcdbh) "
+                                  "from c_jcspmx where id = $1 for update",
+                                  line.Id());
     MustBeThere(now.has_value(), number);
     if (const Quantity left = now->Quantity("jcspmx_sysl"); quantity > left)
         throw Error("取走数量不允许大于商品的剩余数量。最大取走数量为[" + left.Shortest() + "]！");
@@ -149,15 +161,19 @@ void GuestDeposits::TakeOut(const Row &line, Quantity quantity, const QString &n
         "jcspqz_bz) values ($1, $2, $3, $4, $5, $6, $7)",
         number, line.Text("jcspmx_spmc"), line.Text("jcspmx_spdw"), quantity, MinuteText(), dm_.login.OperatorName,
         note);
-    LogAndCommit(change, "商品取走", number);
+    LogAndCommit(change, "商品取走", number, now->Text("jcsp_bkxm"), GoodsText(line.Text("jcspmx_spmc"), quantity));
 }
 
 // The lines go before the take-outs: one that is being written holds its line, and is seen afterwards.
 void GuestDeposits::RemoveGoods(const SeenRow &goods)
 {
     Transaction change(dm_.db);
-    MustBeThere(change.Execute("delete from c_jcsp where id = $1", goods.id), goods.code);
-    change.Execute("delete from c_jcspmx where jcspmx_jcdbh = $1", goods.code);
+    const auto gone = change.First("delete from c_jcsp where id = $1 returning jcsp_bkxm", goods.id);
+    MustBeThere(gone.has_value(), goods.code);
+    QStringList left;
+    for (const Row &line :
+         change.Query("delete from c_jcspmx where jcspmx_jcdbh = $1 returning jcspmx_spmc, jcspmx_sysl", goods.code))
+        left << GoodsText(line.Text("jcspmx_spmc"), line.Quantity("jcspmx_sysl"));
     change.Execute("delete from c_jcspqz where jcspqz_jcdbh = $1", goods.code);
-    LogAndCommit(change, "删除商品寄存信息", goods.code);
+    LogAndCommit(change, "删除商品寄存信息", goods.code, gone->Text("jcsp_bkxm"), left.join("、"));
 }

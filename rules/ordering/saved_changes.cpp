@@ -22,6 +22,46 @@ void LogLowerPrice(Transaction &change, const QString &table, const OrderLine &l
                   {{"单价", before, line.price}}, ThisFront().orderLogModule);
 }
 
+// The menu can't tell what somebody has made up.
+void LogTemporaryDish(Transaction &change, const QString &table, const OrderLine &line)
+{
+    if (line.isTemporary)
+        WriteSystemLog(change, "临时菜",
+                       "餐台：" + table + "，菜品：" + line.name + "×" + line.quantity.Shortest() + "，单价：" +
+                           line.price.Text() + "元",
+                       ThisFront().orderLogModule);
+}
+
+// A set menu keeps its price, whatever dearer dish takes a place in it.
+void LogSwappedParts(Transaction &change, const PendingOrder &order)
+{
+    std::vector<OrderLine> menus;
+    QStringList codes;
+    for (const OrderLine &line : order.lines) {
+        if (line.IsSaved() || line.IsReturn() || !line.isSetMenu) continue;
+        menus.push_back(line);
+        codes << line.dish;
+    }
+    if (menus.empty()) return;
+    const Rows parts = change.Query(
+        "select cpcf_cpbh, cpxx_mc, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
+        "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
+        codes);
+    for (const OrderLine &menu : menus) {
+        QStringList usual, chosen;
+        for (const Row &part : parts)
+            if (SameCode(part.Text("cpcf_cpbh"), menu.dish))
+                usual << part.Trimmed("cpxx_mc") + "×" + part.Quantity("cpcf_cfsl").Times(menu.quantity).Shortest();
+        for (const SetMenuPart &part : order.parts)
+            if (const QString one = part.name + "×" + part.quantity.Shortest();
+                part.BelongsTo(menu) && !usual.removeOne(one))
+                chosen << one;
+        LogChange(change, "套餐换菜",
+                  "餐台：" + order.tableName + "，菜品：" + menu.name + "×" + menu.quantity.Shortest(),
+                  {{"内容", usual.join("、"), chosen.join("、")}}, ThisFront().orderLogModule);
+    }
+}
+
 } // namespace
 
 void RequireLinesAsRead(Transaction &change, const PendingOrder &order, const std::vector<OrderLine> &read)
@@ -46,8 +86,12 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     QJsonArray rows;
     std::vector<OrderLine> touched;
     QStringList columns;
-    for (const OrderLine &line : order.lines)
-        if (!line.IsSaved() && line.listedPrice) LogLowerPrice(change, order.tableName, line, *line.listedPrice);
+    for (const OrderLine &line : order.lines) {
+        if (line.IsSaved() || line.IsReturn()) continue;
+        if (line.listedPrice) LogLowerPrice(change, order.tableName, line, *line.listedPrice);
+        LogTemporaryDish(change, order.tableName, line);
+    }
+    LogSwappedParts(change, order);
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines) {
             if (line.id != before.id) continue;

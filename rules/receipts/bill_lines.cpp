@@ -1,5 +1,6 @@
 #include "rules/receipts/bill_lines.h"
 
+#include "core/system_log.h"
 #include "rules/ordering/order_line.h"
 #include "rules/settlement/settlement_loader.h"
 
@@ -63,6 +64,12 @@ Settlement RequireOpenBill(tdm &dm, const QString &number)
     auto settlement = SettlementLoader(dm).Load(number);
     if (!settlement) throw Error(IsGoneText(number));
     return *std::move(settlement);
+}
+
+void LogList(const Settlement &settlement)
+{
+    WriteSystemLog("打印消费清单",
+                   "餐台：" + settlement.TableNames() + "，应收：" + settlement.Sums().due.Text() + "元", "前台结账");
 }
 
 QString NamesWithCodes(const Settlement &settlement)

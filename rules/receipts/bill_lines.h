@@ -7,9 +7,10 @@
 enum class BillKind { Open, Settled }; // known by the number of the bill, or by that of its settlement
 enum class Copy { First, Reprint };    // a reprint says that it is one
 
-Row RequireBill(const std::optional<Row> &found, const QString &number);    // throws when it is gone
-Settlement RequireOpenBill(tdm &dm, const QString &number);                 // what the till asks for now, and for what
-QString NamesWithCodes(const Settlement &settlement);                       // of its tables: "[A10]|A10+1"
+Row RequireBill(const std::optional<Row> &found, const QString &number); // throws when it is gone
+Settlement RequireOpenBill(tdm &dm, const QString &number);              // what the till asks for now, and for what
+void LogList(const Settlement &settlement);           // guests pay what their list says: the log keeps the sum
+QString NamesWithCodes(const Settlement &settlement); // of its tables: "[A10]|A10+1"
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers); // names, joined by ","
 QString WaitersQuery(BillKind kind);                                        // the same, where $1 are the numbers
 

@@ -22,6 +22,7 @@ ReceiptStyle StyleOfBills(tdm &dm, const Rows &items)
 // What the till asks for now. The guest reckons with what he reads, so the sums are those of the printed amounts.
 void PrintList(tdm &dm, const Settlement &settlement, const QString &tables, bool isFromMap)
 {
+    LogList(settlement);
     QStringList bills;
     for (const SettlementBill &bill : settlement.Bills()) bills << bill.number;
     const DetailSetting setting = DetailSetting::Read(dm.printer);

@@ -57,9 +57,8 @@ ReportData ListData(tdm &dm, const Settlement &settlement)
     return {billTemplate, values, TemplateLines(dm.db, settlement, IsOn(dm, BillTemplateKey::MarksReturns))};
 }
 
-ReportData OpenBillData(tdm &dm, const QString &number)
+ReportData OpenBillData(tdm &dm, const Settlement &settlement, const QString &number)
 {
-    const Settlement settlement = RequireOpenBill(dm, number);
     ReportData list = ListData(dm, settlement);
     list.values["餐台名称"] = NamesWithCodes(settlement);
     const Row bill = RequireBill(
@@ -105,12 +104,15 @@ ReportData SettledBillData(tdm &dm, const QString &number, Copy copy = Copy::Fir
 
 void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number, Copy copy)
 {
-    if (kind == BillKind::Open) Show(dm, OpenBillData(dm, number), BillTemplateKey::PreviewsList);
-    else Show(dm, SettledBillData(dm, number, copy), BillTemplateKey::PreviewsBill);
+    if (kind == BillKind::Settled) return Show(dm, SettledBillData(dm, number, copy), BillTemplateKey::PreviewsBill);
+    const Settlement settlement = RequireOpenBill(dm, number);
+    LogList(settlement);
+    Show(dm, OpenBillData(dm, settlement, number), BillTemplateKey::PreviewsList);
 }
 
 void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement)
 {
+    LogList(settlement);
     Show(dm, ListData(dm, settlement), BillTemplateKey::PreviewsList);
 }
 

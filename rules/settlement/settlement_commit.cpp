@@ -184,6 +184,18 @@ void LogLowerPrices(Transaction &change, const Settlement &settlement)
                       {{"单价", *line.priceBefore, line.PriceWithoutCard()}}, "前台结账");
 }
 
+// A list with another sum, or a card that isn't the guest's, stands out there.
+void LogSettlement(Transaction &change, const Settlement &settlement)
+{
+    const SettlementMember &member = settlement.Member();
+    const SettlementSums &sums = settlement.Sums();
+    QString text = "结账餐台：" + settlement.TableNames() + "结账单号：" + settlement.number + "，应收：" +
+                   sums.due.Text() + "元";
+    if (sums.charged != Money{}) text += "，挂账：" + sums.charged.Text() + "元";
+    if (!member.IsWalkIn()) text += "，会员：[" + member.card + "]" + member.name;
+    WriteSystemLog(change, "宾客结账", text, "前台结账");
+}
+
 void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 {
     change.ExecuteLater("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = any($1::citext[]) "
@@ -212,7 +224,6 @@ void SettlementCommit::Commit(Settlement &settlement) const
     LogWaiver(change, "餐台：" + settlement.TableNames() + "，结账单号：" + settlement.number, settlement.Waived(),
               settlement.Authoriser(), "前台结账");
     LeaveTables(change, settlement, leavesDirty);
-    WriteSystemLog(change, "宾客结账", "结账餐台：" + settlement.TableNames() + "结账单号：" + settlement.number,
-                   "前台结账");
+    LogSettlement(change, settlement);
     change.Commit();
 }

@@ -30,6 +30,18 @@ ColumnValues Values(const Operator &who)
     };
 }
 
+// With him goes whoever could be asked for it.
+QString MoneyOf(Transaction &change, qint64 who)
+{
+    const auto handover = change.First("select jbgl_jbzje - jbgl_xfyyk - jbgl_sjyyk as kept from c_jbgl "
+                                       "where jbgl_jczyid = $1 order by id desc limit 1",
+                                       who);
+    const Money kept = handover ? handover->Amount("kept") : Money{};
+    const auto held = NotHandedOver::Find(change, who);
+    return (kept == Money{} ? "" : "，交班后没有上缴：" + kept.Text() + "元") +
+           (held.empty() ? "" : "，没有交班：" + held.front().Text());
+}
+
 // What he may do, and who may log in as him.
 QString ChangesOf(Transaction &change, const Operator &now, const Operator &before)
 {
@@ -46,7 +58,8 @@ QString ChangesOf(Transaction &change, const Operator &now, const Operator &befo
                         {"免单限额", before.waiverLimit, now.waiverLimit},
                         {"任意打折上限", before.lowestRate.Shortest(), now.lowestRate.Shortest()},
                         {"识别卡编号", before.card, now.card}}) +
-           (now.password == before.password ? "" : "，密码已更改");
+           (now.password == before.password ? "" : "，密码已更改") +
+           (before.mayLogIn && !now.mayLogIn ? MoneyOf(change, now.row.id) : "");
 }
 
 void Log(Transaction &change, const QString &kind, const QString &code, const QString &name, const QString &more = {})
@@ -118,7 +131,7 @@ void Operators::Remove(const SeenRow &who)
         throw Error("该操作员正在使用系统，请在其退出后再删除！");
     // His reminders aren't meant for the next one with this number.
     change.Execute("delete from c_tx where tx_txdx = $1", who.code);
-    Log(change, "删除操作员", who.code, name);
+    Log(change, "删除操作员", who.code, name, MoneyOf(change, who.id));
     change.Commit();
 }
 

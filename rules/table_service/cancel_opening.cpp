@@ -42,11 +42,12 @@ bool HasLines(Sql &sql, const QString &bill, bool alsoThoseOfTheOpening)
                 .empty();
 }
 
-// As if nobody had ordered them; the kitchen hears of it.
-void TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
+// As if nobody had ordered them; the kitchen hears of it. Answers what they cost.
+Money TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
 {
     PendingOrder order = ReadOrder(change, bill.number);
-    if (order.lines.empty()) return;
+    if (order.lines.empty()) return {};
+    const Money amount = order.Amount();
     Quantities back;
     for (OrderLine &line : order.lines) {
         back[line.dish] -= line.quantity;
@@ -63,6 +64,7 @@ void TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
         .Queue(change, bill, {.title = "退菜", .lines = TicketLines(change, order.lines, order.parts)});
     change.Execute("delete from c_bkkdtc where bkkdtc_bh = $1", bill.number);
     change.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", bill.number);
+    return amount;
 }
 
 // With what it left behind; its group closes the gap.
@@ -124,7 +126,8 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     QString log = "餐台：" + name + "，开台单号：" + number;
     if (areToCome) {
         Bookings(dm.db).ExpectAgain(change, shown->booking, returned);
-        TakeBackDishes(change, dm, opening->bill);
+        const Money dishes = TakeBackDishes(change, dm, opening->bill);
+        if (dishes != Money{}) log += "，菜品金额：" + dishes.Text() + "元";
         log += "，恢复预订：" + shown->customer + "，押金：" + returned.Text() + "元";
     }
     RemoveBill(change, dm.db, opening->bill);

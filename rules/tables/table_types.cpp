@@ -37,7 +37,10 @@ void WriteItems(Transaction &change, const QString &code, const TableType &type,
 // What it asks of its guests, by name.
 std::optional<Row> ChargesOf(Transaction &change, const QString &code)
 {
-    return change.First("select ctlx_mc, ctlx_zdxfje, ctlx_zdxflx, cd_mc, fwffa_mc, yhfa_mc from c_ctlx "
+    return change.First("select ctlx_mc, ctlx_zdxfje, ctlx_zdxflx, cd_mc, fwffa_mc, yhfa_mc, "
+                        "(select string_agg(cpxx_mc || '×' || trim_scale(zdjd_cpsl), '、' order by c_zdjd.id) "
+                        "from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh where zdjd_ctlxbh = ctlx_bh) as items "
+                        "from c_ctlx "
                         "left join c_cd on cd_bh = ctlx_cdbh left join c_fwffa on fwffa_bh = ctlx_fwfabh "
                         "left join c_yhfa on yhfa_bh = ctlx_yhfabh where ctlx_bh = $1",
                         code);
@@ -53,7 +56,8 @@ void Log(Transaction &change, const Row &was, const Row &now)
               {{"最低消费", minimum(was), minimum(now)},
                value("服务费方案", "fwffa_mc"),
                value("菜单", "cd_mc"),
-               value("优惠方案", "yhfa_mc")},
+               value("优惠方案", "yhfa_mc"),
+               value("自动加单", "items")},
               setupLogModule);
 }
 

@@ -5,6 +5,7 @@
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 
 namespace {
@@ -23,6 +24,21 @@ TEST_F(LoginFormTest, LogsInAndRemembersThePoint)
     EXPECT_EQ(tflogin(Login::Occasion::Start).exec(), QDialog::Accepted);
     EXPECT_EQ(dm.login.OperatorName, "小刘");
     EXPECT_EQ(dm.system.Text("shopsite", "shopsiteid"), "P2");
+}
+
+TEST_F(LoginFormTest, WhoeverChoosesHisNameTypesHisPasswordNext)
+{
+    WhenShown<tflogin>([](tflogin &form) {
+        auto *names = form.findChild<QComboBox *>("ComboBox1");
+        names->setFocus();
+        names->showPopup();
+        names->view()->setCurrentIndex(names->model()->index(1, 0));
+        Press(*names->view(), Qt::Key_Return);
+        EXPECT_EQ(names->currentText(), "小张");
+        EXPECT_EQ(form.focusWidget()->objectName(), "Edit1");
+        Press(form, Qt::Key_Escape);
+    });
+    EXPECT_EQ(tflogin(Login::Occasion::Start).exec(), QDialog::Rejected);
 }
 
 TEST_F(LoginFormTest, TheWayToTheMapTakesFewTrips)

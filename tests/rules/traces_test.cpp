@@ -2,7 +2,9 @@
 #include "devices/sheets/sheet_writer.h"
 #include "rules/accounts/settled_bills.h"
 #include "rules/bookings/booking_entry.h"
+#include "rules/catalogue/dishes.h"
 #include "rules/catalogue/market_prices.h"
+#include "rules/catalogue/meal_periods.h"
 #include "rules/catalogue/menus.h"
 #include "rules/catalogue/payment_methods.h"
 #include "rules/catalogue/special_price_setup.h"
@@ -11,9 +13,12 @@
 #include "rules/members/member_types.h"
 #include "rules/members/members.h"
 #include "rules/members/payout.h"
+#include "rules/members/points_plan_setup.h"
 #include "rules/members/till_top_up.h"
+#include "rules/members/top_up_bonus.h"
 #include "rules/ordering/dish_transfer.h"
 #include "rules/ordering/ticket_reprint.h"
+#include "rules/receipts/print_bill.h"
 #include "rules/reports/marked_lines.h"
 #include "rules/settlement/any_discount.h"
 #include "rules/settlement/discount_plans.h"
@@ -24,6 +29,7 @@
 #include "rules/staff/commission_plans.h"
 #include "rules/staff/operator_groups.h"
 #include "rules/staff/operators.h"
+#include "rules/stock/unit_conversions.h"
 #include "rules/table_service/cancel_opening.h"
 #include "rules/table_service/registration_change.h"
 #include "rules/table_service/table_change.h"
@@ -130,6 +136,49 @@ TEST_F(TracesTest, OfWhatLowersABill)
              MoveBillToTable(dm, Table("B3", room), Table("C1"), false);
          },
          "调换餐台：开台单号：" + room + "，餐台：原B3，现C1，应收：原300.60元，现6.00元"},
+    });
+}
+
+TEST_F(TracesTest, OfDishesThatTheMenuDoesNotKnow)
+{
+    temporaryDish = {.name = "蟹", .unit = "份", .category = "水产", .quantity = Quantity("1"), .price = Money("1")};
+    setMenu = [&](SetMenuChoice &choice) {
+        choice.Swap(choice.Parts().front(), "0404");
+        prompts.Expect("当前套餐内容已经做过修改。确定添加本套餐吗？");
+        EXPECT_TRUE(choice.Accept());
+    };
+    EachLeavesItsTrace({
+        {[&] {
+             EXPECT_TRUE(commands.AddTemporaryDish());
+             Save();
+         },
+         "临时菜：餐台：A1，菜品：蟹×1，单价：1.00元"},
+        {[&] {
+             Add("双人套餐");
+             Save();
+         },
+         "套餐换菜：餐台：A1，菜品：双人套餐×1，内容：原宫保鸡丁×1，现香辣蟹×1"},
+    });
+}
+
+// The guests pay by the list, and the till keeps less.
+TEST_F(TracesTest, OfAListWithOtherPrices)
+{
+    Add("红烧肉");
+    Save();
+    dm.printer.WriteNumber("one", "printtype", 1);
+    dm.printer.WriteText("one", "printer", folder.path() + "/paper/");
+    const auto print = [&](const char *price) {
+        Settlement settlement = *SettlementLoader(dm).Load(bill);
+        AnyDiscount discount(settlement.Lines(), {});
+        discount.TickAll(true);
+        EXPECT_EQ(discount.SetPrice(Money(price)), "");
+        settlement.Take(discount);
+        PrintConsumptionList(dm, settlement);
+    };
+    EachLeavesItsTrace({
+        {[&] { print("158"); }, "打印消费清单：餐台：A1，应收：158.00元"},
+        {[&] { PrintConsumptionList(dm, bill); }, "打印消费清单：餐台：A1，应收：58.00元"},
     });
 }
 
@@ -241,6 +290,28 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
          "修改特价：菜单：" + menu +
              "，菜品：水煮鱼，特价：原5.00元，现无，会员特价：原52.00元，现无，就餐时段：原早餐，现无，星期：原一二三四五，现无，"
              "每天限量：原10，现无，每台限量：原2，现无"},
+        {[&] {
+             const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
+             MealPeriod later = dinner;
+             later.start = "23:00";
+             MealPeriods(dm.db).Save(later, dinner);
+         },
+         "修改就餐时段：就餐时段：晚餐，开始时间：原16:30，现23:00"},
+        {[&] {
+             const Dish beer = *Dishes(dm.db).Find("0801");
+             Dish more = beer;
+             more.components.front().quantity = Quantity("2");
+             more.name = "红酒";
+             Dishes(dm.db).Change(more, beer);
+         },
+         "修改菜品信息：菜品：啤酒，菜品名称：原啤酒，现红酒，成份：原啤酒×1，现啤酒×2"},
+        {[&] {
+             const UnitConversion beer = UnitConversions(dm.db).Of("107");
+             UnitConversion fewer = beer;
+             fewer.baseInBig = Quantity("10");
+             UnitConversions(dm.db).Save(fewer, beer);
+         },
+         "修改单位换算：物料：啤酒，大单位：原箱=12，现箱=10"},
         {[&] { roomCosts("0", "0"); }, "修改餐台类型：餐台类型：包厢，最低消费：原每桌300.00元，现每桌0.00元\n"
                                        "修改服务费方案：服务费方案：包厢服务费，计费金额：原0.1，现0"},
         {[&] {
@@ -295,7 +366,12 @@ TEST_F(TracesTest, OfWhoMayDoWhat)
              Value("select czyqx_mc from c_czyqx where czyqx_bh = $1", mainMenu) +
              "，免单限额：原0.00元，现5000.00元，密码已更改"},
         {[&] { operators.ChangePassword("0003", "secret"); }, "修改操作员：操作员：[0003]小刘，密码已更改"},
-        {[&] { operators.Remove(stored("0007").row); }, "删除操作员：操作员：[0007]小偷"},
+        {[&] {
+             dm.db.Execute("insert into c_jbgl (jbgl_bh, jbgl_jczyid, jbgl_jbzje, jbgl_sjyyk) "
+                           "select '1', id, 500, 100 from c_czy where czy_bh = '0007'");
+             operators.Remove(stored("0007").row);
+         },
+         "删除操作员：操作员：[0007]小偷，交班后没有上缴：400.00元"},
         {[&] {
              OperatorGroup changed{foremen, "领班", "", groups.Rights(foremen.code)};
              const OperatorGroup before = changed;
@@ -391,6 +467,17 @@ TEST_F(TracesTest, OfAMembersMoney)
          "会员密码：会员卡号：[800001]，会员姓名：[张先生]密码不正确"},
         {[&] { MemberPayments(dm.db, membersOfMemberhall).BuyPackage(zhang, {}, rice); },
          "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
+        {[&] { TopUpBonus(dm.db).SaveSettings({.bonusFactor = Rate("10")}, {}); },
+         "修改储值折兑：储值折兑，固定比例：原0，现10"},
+        {[&] { TopUpBonus(dm.db).Remove(Seen(dm.db, "c_hycz", Value("select min(hycz_bh) from c_hycz"))); },
+         "修改储值折兑：储值折兑，赠送：原充500送50，现无"},
+        {[&] {
+             const PointsPlanTerms plan = PointsPlanTerms::From(*dm.db.First("select * from c_hyjffa"));
+             PointsPlanTerms better = plan;
+             better.plan.points = Quantity("100");
+             PointsPlanSetup(dm.db).Save(better, plan);
+         },
+         "修改积分方案：积分方案：消费积分，积分：原每消1.00元积1分，现每消1.00元积100分"},
         {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
          "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
         {[&] {

@@ -294,6 +294,9 @@ TEST_F(ShiftHandoverTest, WhoStillHoldsMoneyIsNotDeleted)
     EXPECT_EQ(refusal(liu), "该操作员还有现金312.00元、非现金收款50.00元");
     LogIn(liu);
     HandOver(zhang, "212", "100");
+    const QString logged = Value("select xtrz_nr from c_xtrz where xtrz_lx = '操作员交班' order by id desc limit 1");
+    EXPECT_EQ(logged.section("，", 1).toStdString(),
+              "交接总金额：312.00元，上缴营业款：212.00元，下放备用金：100.00元");
     LogIn(admin);
     EXPECT_EQ(refusal(zhang), "该操作员还有备用金100.00元");
 
@@ -433,6 +436,16 @@ TEST_F(ShiftHandoverTest, WhoeverHandsOverMoreThanHeHasIsTold)
     prompts.Expect("上缴营业款和下放备用金共1020.00元，比交接总金额多920.00元！<br>确定要进行交班操作吗？",
                    Answer::Cancel);
     EXPECT_EQ(handover.HandOver(shift, {}), ShiftHandover::Outcome::Declined);
+}
+
+// "Handed up 600" and "left −500" are 100 together, and the next one would keep 500 of what he takes.
+TEST_F(ShiftHandoverTest, NobodyIsLeftLessThanNothing)
+{
+    Take(100);
+    Shift shift = handover.ComputeShiftTakings();
+    shift.handedUp = Money("600");
+    shift.floatLeft = Money("-500");
+    EXPECT_EQ(RefusalOf([&] { handover.HandOver(shift, {}); }), "下放备用金不能为负数！");
 }
 
 TEST_F(ShiftHandoverTest, NothingIsStoredWithoutAReceiver)

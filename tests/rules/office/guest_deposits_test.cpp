@@ -73,6 +73,8 @@ TEST_F(GuestDepositsTest, NoMoreIsTakenOutThanIsLeftAtThatMoment)
     const SeenRow his = Seen(dm.db, "c_jcsp", number);
     deposits.RemoveGoods(his);
     EXPECT_EQ(Log(), "商品寄存 商品取走 商品取走 删除商品寄存信息");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc limit 1"),
+              "删除商品寄存信息，寄存单号：" + number + "，宾客：张先生，物品：啤酒×0、张先生的酒×1");
     EXPECT_EQ(Bottles("李女士"), number); // the number comes back, and inherits nothing
     EXPECT_EQ(deposits.TakeOutsOf(number).size(), 0u);
     EXPECT_EQ(RefusalOf([&] { deposits.RemoveGoods(his); }), "寄存单[" + number + "]已经不存在！");

@@ -152,6 +152,6 @@ TEST_F(SettlementTest, WhatFollowsCantStopEachOther)
     FollowSettlement(dm, settlement, {[] { throw Error("打印机没有响应！"); }, [&] { done = "closed"; }});
     EXPECT_EQ(done, "closed");
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '宾客结账' and xtrz_mkmc = '前台结账'"),
-              "结账餐台：A1结账单号：" + settlement.number);
+              "结账餐台：A1结账单号：" + settlement.number + "，应收：46.80元，会员：[800001]张先生");
     EXPECT_EQ(Value("select nr from c_smszt"), "消费46.80元，卡46.80元，得47分");
 }

@@ -76,7 +76,8 @@ TEST_F(CancelOpeningTest, GuestsWhoAreStillToComeKeepTheirBooking)
         EXPECT_EQ(Value("select cpxx_gqsl from c_cpxx where cpxx_bh = '0503'"), soups);
         EXPECT_EQ(Value("select xpdl_xpbt from c_xpdl order by id desc"), "退菜");
     }
-    EXPECT_TRUE(Log().last().contains("恢复预订：王先生，押金：100.00元")) << Log().last().toStdString();
+    EXPECT_TRUE(Log().last().endsWith("，菜品金额：136.00元，恢复预订：王先生，押金：100.00元"))
+        << Log().last().toStdString();
 }
 
 // However late they are, or their table was opened.
