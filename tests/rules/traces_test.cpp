@@ -324,6 +324,24 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         {[&] { membersPay("0.1"); },
          "修改优惠方案：优惠方案：会员九折，整单折扣比例：原0.9，现0.1，特殊折扣：原酒水1，现酒水0.1"},
         {[&] {
+             DiscountPlanTerms plan = DiscountPlanTerms::From(*dm.db.First("select * from c_yhfa"));
+             plan.plan.rules = {DiscountRule::From(discounts.Rules({plan.plan.code}).front())};
+             plan.isLimitedInTime = true;
+             plan.firstDay = "2026-01-01";
+             plan.lastDay = "2026-01-31";
+             plan.plan.rules.front().needsConsumption = plan.plan.rules.front().needsDish = true;
+             plan.plan.rules.front().consumption = Money("200");
+             plan.plan.rules.front().dish = Seen(dm.db, "c_cpxx", "0402");
+             plan.plan.rules.front().dishName = "水煮鱼";
+             DiscountPlanTerms always = plan;
+             always.isLimitedInTime = always.plan.rules.front().needsConsumption = false;
+             always.mealPeriod = Seen(dm.db, "c_jcsd", Value("select jcsd_bh from c_jcsd where jcsd_mc = '午餐'"));
+             always.isStopped = true;
+             discounts.Save(always, plan);
+         },
+         "修改优惠方案：优惠方案：会员九折，特殊折扣：原酒水0.1（消费满200.00元，消费水煮鱼），现酒水0.1（消费水煮鱼），"
+         "适用时段：原所有时段，现午餐，有效期限：原2026-01-01至2026-01-31，现无，方案状态：原正常启用，现停止使用"},
+        {[&] {
              discounts.Save({.plan = {"", "老友", Rate("0.3"), {}}});
          },
          "新增优惠方案：优惠方案：老友，整单折扣比例：原无，现0.3"},
