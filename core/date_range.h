@@ -4,8 +4,7 @@
 
 #include <QDate>
 
-// The stretches of time that lists and reports offer with one click. The usual ones end today at the
-// latest.
+// The stretches of time that lists and reports offer with one click. The usual ones end today at the latest.
 enum class Period {
     Today,
     Yesterday,

@@ -93,7 +93,8 @@ void MustBeUsable(Database &db)
     const QString name = "数据库[" + db.Value("select current_database()") + "]";
     if (db.Value("select to_regclass('c_czy')").isEmpty()) throw Error(name + "中没有本系统的数据！");
     const int version = VersionOf(db);
-    if (version > SchemaUpgrade::NewestVersion()) throw Error("数据库已由新版本的程序升级，请先更新这台电脑上的程序！");
+    if (version > SchemaUpgrade::NewestVersion())
+        throw OutdatedProgram("数据库已由新版本的程序升级，请先更新这台电脑上的程序！");
     const Rows missing = db.Query("select name from unnest($1::text[]) name where to_regproc(name) is null",
                                   FunctionsAt(version));
     if (!missing.empty())

@@ -4,6 +4,12 @@
 
 #include <QDateTime>
 
+// The programs of another station have upgraded the database: nothing but an update of this one helps.
+class OutdatedProgram : public Error {
+public:
+    using Error::Error;
+};
+
 // Throws, with the reason, when these programs can't work on the database and can't upgrade it either.
 void MustBeUsable(Database &db);
 

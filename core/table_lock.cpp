@@ -62,11 +62,11 @@ TableLock::~TableLock() { Drop(); }
 
 void TableLock::Drop()
 {
-    if (names_.isEmpty()) return;
-    for (const QString &name : std::as_const(names_)) held.removeOne(name);
+    const QStringList names = std::exchange(names_, {});
+    for (const QString &name : names) held.removeOne(name);
+    if (names.isEmpty() || !DM().db.IsConnected()) return; // nobody is asked to reconnect for it
     try {
-        DM().db.Query("select LockTable(name, $2) from unnest($1::text[]) name", std::exchange(names_, {}),
-                      int(LockMode::Release));
+        DM().db.Query("select LockTable(name, $2) from unnest($1::text[]) name", names, int(LockMode::Release));
     } catch (const Error &error) { // the connection is gone, and the lock with it
         DebugLog(error.Text());
     }

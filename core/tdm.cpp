@@ -1,12 +1,26 @@
 #include "core/tdm.h"
 
 #include "core/at_work.h"
+#include "core/full_disk.h"
+#include "core/instance_settings.h"
 #include "core/presence.h"
 #include "core/table_lock.h"
 
 namespace {
+
 tdm *theOne = nullptr;
+
+// On a full disk the engine doesn't start. Only the computer that it runs on can tell.
+QString WhyStillLost()
+{
+    constexpr qint64 leastForEngine = 20 << 20;
+    const QString data = QString::fromUtf8(
+        Settings(InstanceIni::fileFromSuite).Bytes(InstanceIni::section, InstanceIni::socketFolderKey));
+    const QString disk = data.isEmpty() ? QString() : FullDisk(data, leastForEngine);
+    return "仍然无法连接数据库服务器！" + (disk.isEmpty() ? "" : "<br>磁盘 " + disk + " 已满，请清理磁盘！");
 }
+
+} // namespace
 
 tdm &DM()
 {
@@ -61,7 +75,7 @@ bool tdm::Reconnect()
         } catch (const Error &error) {
             db.Disconnect(); // nobody may work on without his locks
             const auto *refusal = dynamic_cast<const DatabaseError *>(&error);
-            why = refusal && refusal->IsConnectionLost() ? "仍然无法连接数据库服务器！" : error.Text();
+            why = refusal && refusal->IsConnectionLost() ? WhyStillLost() : error.Text();
         }
     }
     return false;

@@ -65,7 +65,7 @@ QString FindTool(const QString &tool, const QString &version)
 
 } // namespace
 
-Instance::Instance()
+Instance::Instance(std::chrono::milliseconds pauseAfterFailure) : pauseAfterFailure_(pauseAfterFailure)
 {
     child_.setStandardOutputFile(QProcess::nullDevice());
     child_.setStandardErrorFile(LogFile());
@@ -159,6 +159,7 @@ void Instance::HandleFailedStart()
 
 void Instance::FollowEngine()
 {
+    if (state_ == State::Stopped) return TryAgain(); // there may be no home yet
     const auto engine = EngineProcess::Find(home_->Data());
     const bool childRuns = child_.state() != QProcess::NotRunning;
     switch (state_) {
@@ -174,7 +175,7 @@ void Instance::FollowEngine()
     case State::Running:
         if (!engine) RunEngine(); // somebody killed it
         return;
-    case State::Stopped: return TryAgain();
+    case State::Stopped: return;
     }
 }
 
@@ -251,7 +252,7 @@ void Instance::SetState(State state)
     case State::Starting: watch_.start(std::chrono::milliseconds(50)); break;
     case State::Running: watch_.start(std::chrono::seconds(1)); break;
     case State::Stopped:
-        if (hasFailed_) watch_.start(std::chrono::seconds(20));
+        if (hasFailed_) watch_.start(pauseAfterFailure_);
         else watch_.stop();
     }
     if (onChange) onChange();

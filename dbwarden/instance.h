@@ -18,7 +18,7 @@ public:
 
     static inline const QString portTaken = "端口号被占用，请重新输入！";
 
-    Instance();
+    explicit Instance(std::chrono::milliseconds pauseAfterFailure = std::chrono::seconds(20));
     ~Instance();
 
     // False when the port is taken. Comes back at once: the engine accepts connections a little later, and after a
@@ -49,6 +49,7 @@ private:
     void NoteWhyStopped(const QString &why);
     void SetState(State state);
 
+    const std::chrono::milliseconds pauseAfterFailure_; // then it tries again
     Settings settings_{InstanceIni::file};
     std::optional<DataHome> home_;
     State state_ = State::Stopped;

@@ -17,7 +17,7 @@ CategoryPicker::CategoryPicker() : EditDialog("菜品类别", "菜品类别", "�
     };
     QTreeWidgetItem *all = add(tree_->invisibleRootItem(), {}), *big = nullptr;
     QString bigCode;
-    for (const Row &row : DishCategories(DM().db).Tree()) {
+    for (const Row &row : DishCategoryTree(DM().db)) {
         if (row.IsNull("cpxl_bh")) continue;
         if (!big || row.Text("cpdl_bh") != bigCode)
             big = add(all, {row.Text("cpdl_mc"), "cpxx_dlbh", row.Text("cpdl_bh")});

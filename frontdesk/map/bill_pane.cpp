@@ -71,12 +71,13 @@ void OfferReprint(Grid &settlements)
 }
 
 // On an empty list: what would be here, and how it comes there.
-QString WordFor(const TTableInfo &table)
+QString WordFor(const TTableInfo &table, bool onlyMine)
 {
     if (table.code.isEmpty()) return "点击餐台，可查看它的账单。";
     const auto next = NextStep(table);
     if (next == TableCommand::OpenForGuests) return "还没有开台。按F8开台。";
-    return next ? "还没有点菜。按F9点菜。" : "在餐台上点击鼠标右键，可更改它的状态。";
+    if (!next) return "在餐台上点击鼠标右键，可更改它的状态。";
+    return onlyMine ? "本人还没有加单。按F9点菜。" : "还没有点菜。按F9点菜。";
 }
 
 } // namespace
@@ -165,7 +166,7 @@ void BillPane::Show(const Content &content)
                  table.note};
     }
     for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(texts[int(i)]);
-    if (page != Settlements) grids_[size_t(page)]->SetEmptyText(WordFor(table));
+    if (page != Settlements) grids_[size_t(page)]->SetEmptyText(WordFor(table, page == AddedByMe));
     ShowRows(page, rows);
 }
 

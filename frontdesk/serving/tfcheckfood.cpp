@@ -115,9 +115,9 @@ QLayout *TFcheckfood::MakeTopBar()
 QWidget *TFcheckfood::MakeTablePane()
 {
     tables_ = new TableTree(map_);
-    connect(tables_, &QTreeWidget::currentItemChanged, this, [this] { ShowErrorsOf([this] { LoadPendingList(); }); });
-    // Also when the same one is clicked again.
-    connect(tables_, &QTreeWidget::itemClicked, this, [this] { ShowErrorsOf([this] { LoadPendingList(); }); });
+    const auto find = [this] { ShowErrorsOf([this] { pages_[PendingTab].Find(); }); };
+    connect(tables_, &QTreeWidget::currentItemChanged, this, find);
+    connect(tables_, &QTreeWidget::itemClicked, this, find); // also when the same one is clicked again
     tableSearch_ = SearchField(tables_, [this] { FindTable(); });
 
     auto *pane = new QWidget;
@@ -133,7 +133,8 @@ QWidget *TFcheckfood::MakeTablePane()
 
 QBoxLayout *TFcheckfood::AddTab(const QString &caption, const QString &search, Page page, QWidget *below)
 {
-    page.search = SearchField(page.grid, page.load);
+    const auto find = [page] { page.Find(); };
+    page.search = SearchField(page.grid, find);
     page.grid->SetEmptyText("按回车键或点击“查找”，列出符合条件的记录。");
     pages_.push_back(page);
 
@@ -146,7 +147,7 @@ QBoxLayout *TFcheckfood::AddTab(const QString &caption, const QString &search, P
     tabs_->addTab(tab, caption);
 
     QHBoxLayout *bar = AddRow(top, search, page.search);
-    AddButton(bar, "查找", page.load);
+    AddButton(bar, "查找", find);
     bar->addStretch(1);
     return bar;
 }
@@ -200,6 +201,12 @@ void TFcheckfood::MakeHistoryTab()
     AddButton(bar, "撤销划菜", [this] { ServingStep(ServingAction::TakeBack); });
 }
 
+void TFcheckfood::Page::Find() const
+{
+    load();
+    if (!grid->Current()) grid->View().selectRow(0);
+}
+
 TFcheckfood::Page &TFcheckfood::InFront() { return pages_[size_t(tabs_->currentIndex())]; }
 
 void TFcheckfood::ToggleTablePane()
@@ -214,7 +221,7 @@ void TFcheckfood::FindTable()
     if (!table) return;
     for (QTreeWidgetItem *node : tables_->Tables()) {
         if (TableTree::TableOf(node) != table->code) continue;
-        if (node == tables_->currentItem()) LoadPendingList();
+        if (node == tables_->currentItem()) pages_[PendingTab].Find();
         else tables_->setCurrentItem(node);
     }
 }

@@ -22,6 +22,8 @@ private:
         QString title; // on paper
         std::function<void()> load;
         TextEdit *search = nullptr;
+
+        void Find() const; // after it a row is chosen; `load` alone chooses nobody in place of one that is gone
     };
 
     QLayout *MakeTopBar();

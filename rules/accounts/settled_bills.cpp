@@ -12,6 +12,10 @@
 
 namespace {
 
+// Lists of settlements show these too. They can't be reversed.
+bool IsRepayment(const QString &number) { return number.startsWith("HK"); }
+bool IsBarSale(const Row &settlement) { return settlement.Trimmed("bkjz_ctmclb") == "吧台零售"; }
+
 // Or of the evening that isn't over yet, while its money still lies in the drawer.
 void MustBeOfToday(Sql &sql, const Row &settlement)
 {
@@ -73,8 +77,7 @@ bool SettledBills::MayReverse(const Row &settlement) const
 {
     const QString number = settlement.Text("bkjz_bh");
     RefuseRepaid(dm_.db, number);
-    if (settlement.Trimmed("bkjz_ctmclb") == "吧台零售")
-        throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
+    if (IsBarSale(settlement)) throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
     MustBeOfToday(dm_.db, settlement);
     for (const QString &table : RequireFreeTables(dm_.db, number)) TableLock::MustBeFree(table);
     return dm_.prompts.ConfirmIrreversible("确定对账单[" + number + "]进行反结账吗？");
@@ -83,7 +86,7 @@ bool SettledBills::MayReverse(const Row &settlement) const
 bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64> id)
 {
     RequireRight(FrontRight::undoSettlement);
-    if (number.startsWith("HK")) throw Error("只能对宾客结账单进行反结账。该单据是回款单！");
+    if (IsRepayment(number)) throw Error("只能对宾客结账单进行反结账。该单据是回款单！");
     const Row settlement = RequireSettlement(dm_.db, number, id);
     if (!MayReverse(settlement)) return false;
     Transaction change(dm_.db);

@@ -88,6 +88,18 @@ void ShiftHandover::Store(const Shift &shift) const
     change.Commit();
 }
 
+// The money has gone to the next operator, whose window is open now: the giver couldn't begin again.
+void ShiftHandover::StoreOrRetry(const Shift &shift) const
+{
+    for (;;) {
+        try {
+            return Store(shift);
+        } catch (const Error &error) {
+            if (!dm_.prompts.Confirm(error.Text() + "<br>交班记录还没有保存，是否重试？")) throw;
+        }
+    }
+}
+
 ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const LogInNext &logInNext)
 {
     // The next operator would be asked for less than he takes.
@@ -100,7 +112,7 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const LogInNext &lo
         throw Error("您还登录着[" + open.join("]、[") + "]，请先退出，再进行交班！");
     if (!logInNext(shift.TakenOver())) return Outcome::NobodyLoggedIn;
     shift.receiver = dm_.login.OperatorName;
-    Store(shift);
+    StoreOrRetry(shift);
     return Outcome::Done;
 }
 

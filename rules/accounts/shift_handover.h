@@ -42,6 +42,7 @@ public:
 private:
     std::vector<Tender> CountedAsCash() const;
     void Store(const Shift &shift) const;
+    void StoreOrRetry(const Shift &shift) const;
 
     tdm &dm_;
 };

@@ -19,7 +19,7 @@ struct BookedDish {
     Money price;
     QString note;
     QString name, unit;
-    bool priceWasAgreed = false; // its price was agreed with the guests; else the menu of their table says it
+    bool priceWasAgreed = false; // else the menu of their table says the price
 
     bool operator==(const BookedDish &) const = default;
 };
@@ -38,8 +38,8 @@ struct Booking {
     QString mealPeriod; // its name
     QString arrival;    // "yyyy-mm-dd hh:mm"
     int guests = 0;
-    int minutesHeld =
-        30; // minutes: so long before the arrival the tables are shown as reserved, and so long after it they are held
+    // So long before the arrival the tables are shown as reserved, and so long after it they are held.
+    int minutesHeld = 30;
     Money deposit;
     QString salesEmployee; // his name
     QString note;

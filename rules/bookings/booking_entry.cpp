@@ -77,13 +77,17 @@ std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
 QString LowerPrices(Transaction &change, const std::vector<BookedDish> &dishes,
                     const std::vector<BookedDish> &before = {})
 {
+    QJsonArray agreed;
+    for (const BookedDish &dish : dishes)
+        if (dish.priceWasAgreed && std::ranges::find(before, dish) == before.end())
+            agreed << QJsonObject{{"code", dish.dish.code}, {"name", dish.name}, {"price", Json(dish.price)}};
+    if (agreed.isEmpty()) return {};
     std::vector<ChangedValue> lower;
-    for (const BookedDish &dish : dishes) {
-        if (!dish.priceWasAgreed || std::ranges::find(before, dish) != before.end()) continue;
-        const auto stored = change.First("select cpxx_bzdj from c_cpxx where cpxx_bh = $1", dish.dish.code);
-        if (stored && dish.price < stored->Amount("cpxx_bzdj"))
-            lower.push_back({dish.name + "单价", stored->Amount("cpxx_bzdj"), dish.price});
-    }
+    for (const Row &dish :
+         change.Query("select name, price, cpxx_bzdj from json_to_recordset($1) agreed (code citext, name text, "
+                      "price numeric) join c_cpxx on cpxx_bh = code where price < cpxx_bzdj order by cpxx_bh",
+                      agreed))
+        lower.push_back({dish.Text("name") + "单价", dish.Amount("cpxx_bzdj"), dish.Amount("price")});
     return ChangesText(lower);
 }
 

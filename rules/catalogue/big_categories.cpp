@@ -9,8 +9,6 @@ BigCategories::BigCategories(Database &db)
 {
 }
 
-Rows BigCategories::All() const { return db_.Query("select * from c_cpdl order by cpdl_bh"); }
-
 void BigCategories::Begin(Transaction &change, const QString &code)
 {
     change.Execute("delete from c_yhfamx where yhfamx_yhlx = 0 and yhfamx_xmbh = $1", code);

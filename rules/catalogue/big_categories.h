@@ -7,8 +7,6 @@ class BigCategories : public NamedGroups {
 public:
     explicit BigCategories(Database &db);
 
-    Rows All() const;
-
 private:
     void Begin(Transaction &change, const QString &code) override;
 };

@@ -52,13 +52,6 @@ Rows DishCategories::List() const
         "order by cpxl_bh");
 }
 
-Rows DishCategories::Tree() const
-{
-    return db_.Query("select c_cpdl.id as big, c_cpxl.id, cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl "
-                     "left join c_cpxl on cpxl_ssdlbh = cpdl_bh "
-                     "order by cpdl_bh, cpxl_bh");
-}
-
 bool DishCategories::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
     return IsSetupNameTaken(db_, "c_cpxl", name, exceptCode);
@@ -97,7 +90,7 @@ void DishCategories::Remove(const SeenRow &category)
 Rows DishCategoryTree(Sql &sql)
 {
     return sql.Query(
-        "select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left "
+        "select c_cpdl.id as big, c_cpxl.id, cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left "
         "join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh");
 }
 

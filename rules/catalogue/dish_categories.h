@@ -19,9 +19,6 @@ public:
     explicit DishCategories(Database &db) : db_(db) {}
 
     Rows List() const; // with the big category's name; without the built-in one
-    // Built-in ones, too: big (id), cpdl_bh, cpdl_mc, id, cpxl_bh, cpxl_mc.
-    // A big one without small ones has a row as well.
-    Rows Tree() const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     enum class NewCode { Counted, Dated }; // "09", or as the inventory draws its codes
     // Gives its code. A new one is made in the built-in department.
@@ -33,7 +30,7 @@ private:
     Database &db_;
 };
 
-// The categories to choose by: a row for each small one, with its big one (cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc).
-// A big category without any has a row, too.
+// The categories to choose by: id, cpxl_bh and cpxl_mc of each small one, big, cpdl_bh and cpdl_mc of its big one.
+// A big one without any has a row, too. The built-in one has none: no kitchen gets tickets for it.
 Rows DishCategoryTree(Sql &sql);
 Rows SmallDishCategories(Sql &sql); // cpxl_bh, cpxl_mc

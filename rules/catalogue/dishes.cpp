@@ -20,9 +20,8 @@ void RefuseUsed(Sql &sql, const QString &code)
 
 Rows Dishes::List() const
 {
-    return db_.Query(
-        "select c_cpxx.*, cpxl_mc, cpdl_mc from c_cpxx join c_cpxl on cpxl_bh = cpxx_xlbh and cpxl_xtnz = 0 "
-        "join c_cpdl on cpdl_bh = cpxl_ssdlbh order by cpxx_bh");
+    return db_.Query("select c_cpxx.*, cpxl_mc, cpdl_mc from c_cpxx join c_cpxl on cpxl_bh = cpxx_xlbh "
+                     "join c_cpdl on cpdl_bh = cpxl_ssdlbh order by cpxx_bh");
 }
 
 Rows Dishes::Components(DishComponent::Kind kind, const QString &exceptDish) const

@@ -3,6 +3,8 @@
 #include "core/system_log.h"
 #include "rules/setup_row.h"
 
+#include <functional>
+
 namespace {
 
 SetupLine Line(const SpecialPrice &price)
@@ -20,21 +22,30 @@ SetupLine Line(const SpecialPrice &price)
             }};
 }
 
-void Log(Transaction &change, const SpecialPrice &was, const SpecialPrice &now)
+// With the names of what it is about.
+const QString withNames = "select c_tjcp.*, cd_mc, cpxx_mc, cpxx_jm, cpxx_bzdj, cpxx_hydj, "
+                          "case tjcp_sdbh when '*' then '所有时段' else jcsd_mc end as period from c_tjcp "
+                          "left join c_cd on cd_bh = tjcp_cdbh left join c_cpxx on cpxx_bh = tjcp_cpbh "
+                          "left join c_jcsd on jcsd_bh = tjcp_sdbh where ";
+
+// Nothing: there was none, or it is gone.
+void Log(Transaction &change, const std::optional<Row> &was, const std::optional<Row> &now)
 {
-    const SpecialPrice &price = now.dish.code.isEmpty() ? was : now;
-    const Row names = *change.First("select (select cd_mc from c_cd where cd_bh = $1) as menu, "
-                                    "(select cpxx_mc from c_cpxx where cpxx_bh = $2) as dish",
-                                    price.menu.code, price.dish.code);
-    const auto amount = [](const SpecialPrice &one, Money money) {
-        return one.dish.code.isEmpty() ? std::nullopt : std::optional(money);
+    const auto value = [&](const QString &name, const std::function<QString(const Row &)> &of) {
+        return ChangedValue(name, was ? of(*was) : QString(), now ? of(*now) : QString());
     };
-    LogChange(change, "修改特价", "菜单：" + names.Trimmed("menu") + "，菜品：" + names.Trimmed("dish"),
-              {{"特价", amount(was, was.price), amount(now, now.price)},
-               {"会员特价", amount(was, was.memberPrice), amount(now, now.memberPrice)},
-               {"星期", WeekdayNames(was.weekdays), WeekdayNames(now.weekdays)},
-               {"每天限量", was.dailyLimit.Shortest(), now.dailyLimit.Shortest()},
-               {"每台限量", was.tableLimit.Shortest(), now.tableLimit.Shortest()}},
+    const auto amount = [](const char *column) {
+        return [=](const Row &price) { return price.Amount(column).Text() + "元"; };
+    };
+    const auto limit = [](const char *column) {
+        return [=](const Row &price) { return price.Quantity(column).Shortest(); };
+    };
+    const Row &price = now ? *now : *was;
+    LogChange(change, "修改特价", "菜单：" + price.Trimmed("cd_mc") + "，菜品：" + price.Trimmed("cpxx_mc"),
+              {value("特价", amount("tjcp_bzdj")), value("会员特价", amount("tjcp_hydj")),
+               value("就餐时段", [](const Row &price) { return price.Text("period"); }),
+               value("星期", [](const Row &price) { return WeekdayNames(price.Text("tjcp_xq")); }),
+               value("每天限量", limit("tjcp_txgsl")), value("每台限量", limit("tjcp_zxgsl"))},
               setupLogModule);
 }
 
@@ -64,29 +75,28 @@ QString WeekdayNames(const QString &digits)
 
 Rows SpecialPriceSetup::List(const QString &menu) const
 {
-    return db_.Query("select c_tjcp.*, cd_mc, cpxx_mc, cpxx_jm, cpxx_bzdj, cpxx_hydj, "
-                     "case tjcp_sdbh when '*' then '所有时段' else jcsd_mc end as period from c_tjcp "
-                     "left join c_cd on cd_bh = tjcp_cdbh left join c_cpxx on cpxx_bh = tjcp_cpbh "
-                     "left join c_jcsd on jcsd_bh = tjcp_sdbh where tjcp_cdbh = $1 or $2 order by c_tjcp.id",
-                     menu, menu.isEmpty());
+    return db_.Query(withNames + "(tjcp_cdbh = $1 or $2) order by c_tjcp.id", menu, menu.isEmpty());
 }
 
 QString SpecialPriceSetup::Save(const SpecialPrice &price, const SpecialPrice &before)
 {
     const bool isNew = price.id == 0;
     Transaction change(db_);
+    const auto stored = [&](qint64 id) { return change.First(withNames + "c_tjcp.id = $1", id); };
+    const auto was = stored(price.id);
     const auto added = SaveSetupLines(change, "c_tjcp", {Line(price)}, isNew ? SetupLines() : SetupLines{Line(before)});
-    Log(change, isNew ? SpecialPrice() : before, price);
+    const qint64 id = isNew ? added.front() : price.id;
+    Log(change, was, stored(id));
     change.Commit();
-    return QString::number(isNew ? added.front() : price.id);
+    return QString::number(id);
 }
 
 void SpecialPriceSetup::Remove(const SeenRow &price)
 {
     Transaction change(db_);
-    const auto row = change.First("select * from c_tjcp where id = $1", price.id);
+    const auto was = change.First(withNames + "c_tjcp.id = $1", price.id);
     RemoveSetupRow(change, "c_tjcp", price);
-    Log(change, SpecialPrice::From(*row), {});
+    Log(change, was, {});
     change.Commit();
 }
 
@@ -94,7 +104,8 @@ void SpecialPriceSetup::RemoveAll(const SeenRow &menu)
 {
     Transaction change(db_);
     HoldSeen(change, "c_cd", {menu}, "菜单");
-    for (const Row &row : change.Query("delete from c_tjcp where tjcp_cdbh = $1 returning *", menu.code))
-        Log(change, SpecialPrice::From(row), {});
+    const Rows prices = change.Query(withNames + "tjcp_cdbh = $1 order by c_tjcp.id for update of c_tjcp", menu.code);
+    change.Execute("delete from c_tjcp where tjcp_cdbh = $1", menu.code);
+    for (const Row &price : prices) Log(change, price, {});
     change.Commit();
 }

@@ -14,16 +14,16 @@ struct TicketStyle {
         int width = 0;
     };
 
-    QString name;               // name
-    int width = 0;              // width of a line
-    bool showsKind = false;     // shows what the ticket is for,
-    bool showsNumber = false;   // its running number,
-    bool showsOperator = false; // the operator,
-    bool showsTable = false;    // the table,
-    bool showsGuests = false;   // the number of guests,
-    bool showsTime = false;     // the time,
-    bool showsRequests = false; // cooking requests
-    bool showsHeadings = false; // and headings above the dishes
+    QString name;
+    int width = 0;
+    bool showsKind = false;   // what the ticket is for
+    bool showsNumber = false; // its running number
+    bool showsOperator = false;
+    bool showsTable = false;
+    bool showsGuests = false; // how many there are
+    bool showsTime = false;
+    bool showsRequests = false;
+    bool showsHeadings = false; // above the dishes
     std::array<Cell, ColumnCount> columns;
 
     static constexpr char builtIn[] = "58mm小票样式";

@@ -16,8 +16,8 @@ struct PackageItem {
 
     QString KindName() const { return inMinutes ? "计时" : "计次"; }
 
-    static PackageItem From(const Row &row); // its columns are named like the fields
-    Row AsRow(qint64 id) const;              // for a list, with the kind's name in lxmc
+    static PackageItem From(const Row &row);
+    Row AsRow(qint64 id) const; // for a list, with the kind's name in lxmc
 };
 using PackageItems = std::vector<PackageItem>;
 

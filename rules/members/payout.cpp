@@ -25,10 +25,13 @@ struct Share {
     std::optional<Money> own; // how much of that he had paid in; nothing: as much as it is of the balance
 };
 
-bool IsLastTopUp(const Row &member, Money money)
+// Whether this payment takes back the last one, after which nothing has changed his balance.
+bool UndoesLast(const Row &member, Money paid)
 {
     const QString kind = member.Text("hycz_lx");
-    return money > Money{} && member.Amount("hycz_czje") == money && member.Amount("hycz_sjcrje") > Money{} &&
+    const Money credited = member.Amount("hycz_sjcrje");
+    return paid != Money{} && member.Amount("hycz_czje") == -paid &&
+           (paid < Money{} ? credited > Money{} : credited < Money{}) &&
            (kind == MovementKind::TopUp || kind == MovementKind::TouchTopUp) &&
            member.Amount("hycz_dqje") == member.Amount("m_knje");
 }
@@ -36,7 +39,7 @@ bool IsLastTopUp(const Row &member, Money money)
 // With all of his own money the whole balance goes, to the last fen.
 Share ShareOfBalance(const Row &member, Money money)
 {
-    if (IsLastTopUp(member, money)) {
+    if (UndoesLast(member, -money)) {
         const Money credited = member.Amount("hycz_sjcrje");
         return {credited, std::min(money, credited)};
     }
@@ -59,7 +62,7 @@ TopUp Save(Transaction &change, TopUp payout, const QString &password, const Pay
 
     if (const Money money = -payout.paid; money > Money{}) {
         const Money most = MostToPayOut(*member);
-        if (money > most && !IsLastTopUp(*member, money))
+        if (money > most && !UndoesLast(*member, -money))
             throw Error("该会员卡中最多可退" + most.Text() + "元，赠送的金额不能退款！");
         const Share taken = ShareOfBalance(*member, money);
         payout.credited = -taken.credit;
@@ -78,9 +81,10 @@ TopUp Save(Transaction &change, TopUp payout, const QString &password, const Pay
 
 Money CreditFor(Sql &sql, const QString &member, Money paid)
 {
-    if (paid >= Money{}) return CreditForTopUp(sql, paid);
     const auto row = sql.First(memberQuestion, member);
-    return row ? -ShareOfBalance(*row, -paid).credit : paid;
+    if (paid < Money{}) return row ? -ShareOfBalance(*row, -paid).credit : paid;
+    const Money credit = CreditForTopUp(sql, paid);
+    return row && UndoesLast(*row, paid) ? std::max(credit, -row->Amount("hycz_sjcrje")) : credit;
 }
 
 TopUp PayOut(Database &db, const TopUp &payout, const QString &password, const PayoutDesk &desk)

@@ -64,10 +64,17 @@ std::vector<OrderLine> DishTransfer::Offered() const
     return offered;
 }
 
-PendingOrder DishTransfer::Chosen(const std::vector<int> &lines) const
+std::vector<OrderLine> DishTransfer::Copies() const
+{
+    std::vector<OrderLine> copies = Offered();
+    if (!ishaveright(FrontRight::giveDishes.module, FrontRight::giveDishes.position)) ChargeGifts(copies);
+    return copies;
+}
+
+PendingOrder DishTransfer::Chosen(const std::vector<int> &lines, const std::vector<OrderLine> &offered) const
 {
     PendingOrder chosen{.bill = order_.bill, .tableName = order_.tableName};
-    for (const OrderLine &line : Offered()) {
+    for (const OrderLine &line : offered) {
         if (std::find(lines.begin(), lines.end(), line.position) == lines.end()) continue;
         chosen.lines.push_back(line);
         std::copy_if(order_.loaded.begin(), order_.loaded.end(), std::back_inserter(chosen.loaded),
@@ -95,7 +102,7 @@ DishTransfer::Bills DishTransfer::LockBills(Transaction &change, const TransferT
 
 void DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen)
 {
-    const PendingOrder moved = Chosen(lines);
+    const PendingOrder moved = Chosen(lines, Offered());
     QStringList ids;
     for (const OrderLine &line : moved.lines) ids << QString::number(*line.id);
     Transaction change(dm_.db);
@@ -127,7 +134,7 @@ void DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
 
 void DishTransfer::MustBeAvailable(const std::vector<int> &lines, bool onScreen)
 {
-    const PendingOrder chosen = Chosen(lines);
+    const PendingOrder chosen = Chosen(lines, Offered());
     struct Copied {
         Portion portion;
         DishWording wording;
@@ -167,8 +174,7 @@ void DishTransfer::MustBeAvailable(const std::vector<int> &lines, bool onScreen)
 
 void DishTransfer::Copy(const std::vector<int> &lines, const std::vector<TransferTarget> &targets)
 {
-    PendingOrder chosen = Chosen(lines);
-    if (!ishaveright(FrontRight::giveDishes.module, FrontRight::giveDishes.position)) ChargeGifts(chosen.lines);
+    const PendingOrder chosen = Chosen(lines, Copies());
     for (const TransferTarget &target : targets) {
         try {
             CopyTo(chosen, target);

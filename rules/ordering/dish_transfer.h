@@ -17,6 +17,7 @@ public:
     DishTransfer(tdm &dm, PendingOrder &order) : dm_(dm), order_(order) {}
 
     std::vector<OrderLine> Offered() const; // no dish of which something was returned
+    std::vector<OrderLine> Copies() const;  // the same, as other tables get them: their gifts may cost something
 
     // The lines leave the order on the screen. What was changed on them goes with them.
     void Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen);
@@ -30,7 +31,7 @@ private:
         OpenBill from, to;
     };
     Bills LockBills(Transaction &change, const TransferTarget &target) const;
-    PendingOrder Chosen(const std::vector<int> &lines) const;
+    PendingOrder Chosen(const std::vector<int> &lines, const std::vector<OrderLine> &offered) const;
     void CopyTo(const PendingOrder &chosen, const TransferTarget &target) const;
 
     tdm &dm_;

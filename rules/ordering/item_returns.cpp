@@ -18,6 +18,14 @@ Quantity Unsaved(const PendingOrder &order, const QString &dish)
     return sum;
 }
 
+// Another portion of a dish whose specials were sold by then, so that it has the usual price.
+bool CameAfter(const OrderLine &special, const OrderLine &line)
+{
+    return special.specialPrice && !line.specialPrice && !line.priceWasAgreed && line.price > special.price &&
+           line.position > special.position && line.kind == LineKind::Normal && !line.needsWeighing &&
+           SameCode(line.dish, special.dish);
+}
+
 } // namespace
 
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
@@ -32,9 +40,34 @@ bool ItemReturns::Delete(const OrderLine &line, const QString &question)
     if (line.IsReturn())
         for (OrderLine &returned : order_.lines)
             if (returned.id == line.returnedLine) returned.remaining -= line.quantity;
+    const OrderLine gone = line;
     order_.Remove(line.position);
     order_.changed = true;
+    PassOnSpecials(gone, gone.quantity);
     return true;
+}
+
+void ItemReturns::PassOnSpecials(OrderLine special, Quantity freed)
+{
+    std::vector<int> next;
+    for (const OrderLine &line : order_.lines)
+        if (!line.IsSaved() && CameAfter(special, line)) next.push_back(line.position);
+    for (const int position : next) {
+        OrderLine &line = *order_.Find(position);
+        const Quantity some = std::min(freed, line.quantity);
+        if (some <= Quantity{} || (line.isSetMenu && some < line.quantity)) continue;
+        HeldPortions held;
+        held.all[line.dish] = {};
+        held.specials[line.dish] = some;
+        ReserveUnchecked(dm_, order_, held);
+        freed -= some;
+        OrderLine others = line;
+        others.quantity = others.remaining = line.quantity - some;
+        others.amount = others.price.Times(others.quantity);
+        line.quantity = line.remaining = some;
+        line.TakePrice({*special.specialPrice, special.memberPrice, true});
+        if (others.quantity > Quantity{}) order_.AppendNew(others, dm_.login);
+    }
 }
 
 // What came back may be ordered again already: then this is one more.
@@ -72,10 +105,9 @@ bool ItemReturns::Return(const OrderLine &line, std::optional<Quantity> exactly)
         .reasonIsOptional = PrinterIni::returnReasonIsOptional.In(dm_.printer),
     });
     if (!how) return false;
-    const std::vector<Returned> items = how->wholeOrder
-                                            ? WholeOrder()
-                                            : std::vector<Returned>{{line.position, exactly.value_or(how->quantity)}};
-    TakeBack(items, *how);
+    if (how->wholeOrder) TakeBack(WholeOrder(), *how);
+    else if (exactly) TakeBack({{line.position, *exactly, line.requests}}, *how);
+    else TakeBack(SpecialsLast(line, how->quantity), *how);
     order_.changed = true;
     return true;
 }
@@ -88,12 +120,27 @@ QString ItemReturns::WhyNot(const OrderLine &line) const
     return left > Quantity{} ? "" : "在本单上的可退数量已经为零！";
 }
 
+// Guests who give back one of several portions keep those that were promised at the special price.
+std::vector<ItemReturns::Returned> ItemReturns::SpecialsLast(const OrderLine &line, Quantity quantity) const
+{
+    std::vector<Returned> items;
+    const auto add = [&](const OrderLine &from) {
+        const Quantity some = std::min(quantity, from.remaining);
+        if (some > Quantity{}) items.push_back({from.position, some, line.requests});
+        quantity -= some;
+    };
+    for (const OrderLine &other : order_.lines)
+        if (other.IsSaved() && CameAfter(line, other)) add(other);
+    add(line);
+    return items;
+}
+
 std::vector<ItemReturns::Returned> ItemReturns::WholeOrder() const
 {
     std::vector<Returned> items;
     for (const OrderLine &line : order_.lines)
         if (line.IsSaved() && !line.IsGift() && line.serving != ServingState::Returned && line.remaining > Quantity{})
-            items.push_back({line.position, line.isSetMenu ? line.quantity : line.remaining});
+            items.push_back({line.position, line.isSetMenu ? line.quantity : line.remaining, line.requests});
     return items;
 }
 
@@ -107,11 +154,14 @@ void ItemReturns::TakeBack(const std::vector<Returned> &items, const DishReturn 
             if (part.BelongsTo(line)) freed.all[part.dish] -= part.quantity;
     }
     ReserveUnchecked(dm_, order_, freed);
-    for (const Returned &item : items) AddReturnLine(*order_.Find(item.line), item.quantity, how);
+    for (const Returned &item : items) AddReturnLine(item, how);
+    for (const Returned &item : items) PassOnSpecials(*order_.Find(item.line), item.quantity);
 }
 
-void ItemReturns::AddReturnLine(OrderLine &line, Quantity quantity, const DishReturn &how)
+void ItemReturns::AddReturnLine(const Returned &item, const DishReturn &how)
 {
+    OrderLine &line = *order_.Find(item.line);
+    const Quantity quantity = item.quantity;
     line.remaining = line.isSetMenu ? Quantity{} : line.remaining - quantity;
     if (line.remaining <= Quantity{}) line.printsHurry = false;
     const OrderLine saved = line; // the order grows below
@@ -122,6 +172,7 @@ void ItemReturns::AddReturnLine(OrderLine &line, Quantity quantity, const DishRe
     back.kind = LineKind::Return;
     back.amount = saved.isSetMenu ? -saved.amount : -saved.price.Times(quantity, saved.rate);
     back.reason = how.reason.trimmed();
+    back.requests = item.requests;
     back.otherFee = {};
     back.remaining = {};
     back.returnedLine = *saved.id;

@@ -11,17 +11,21 @@ public:
 
     bool Delete(const OrderLine &line, const QString &question);
     bool Return(const OrderLine &line, std::optional<Quantity> exactly = {}); // nothing: the operator says how much
+    // Some of a special are gone: new portions that came too late for its price get it.
+    void PassOnSpecials(OrderLine special, Quantity freed);
 
 private:
     struct Returned {
         int line; // its position
         Quantity quantity;
+        QString requests; // of the portions that the kitchen needn't make
     };
     void TakeAgain(const OrderLine &line, Quantities dishes);
     QString WhyNot(const OrderLine &line) const;
+    std::vector<Returned> SpecialsLast(const OrderLine &line, Quantity quantity) const;
     std::vector<Returned> WholeOrder() const;
     void TakeBack(const std::vector<Returned> &items, const DishReturn &how);
-    void AddReturnLine(OrderLine &line, Quantity quantity, const DishReturn &how);
+    void AddReturnLine(const Returned &item, const DishReturn &how);
 
     tdm &dm_;
     PendingOrder &order_;

@@ -15,7 +15,7 @@ const QString counts =
 QString Columns()
 {
     return "c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, "
-           "cpxx_sftcxm, 0 as price, " +
+           "cpxx_sftcxm, coalesce(tjcp_bzdj, cdmx_cpbzdj, cpxx_bzdj) as price, " +
            counts + ", " + DishPrices::columns;
 }
 

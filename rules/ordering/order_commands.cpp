@@ -116,8 +116,7 @@ bool OrderCommands::ChangeQuantity(int position, QuantityChange change)
     if (change == QuantityChange::OneLess) {
         if (line->quantity <= one)
             return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->name + "]吗？");
-        ReserveUnchecked(dm_, order_, HeldPortions(*line, -one));
-        return AddQuantity(*line, -one);
+        return TakeOff(*line, one);
     }
     Quantity more = one;
     if (change == QuantityChange::Typed) {
@@ -126,11 +125,15 @@ bool OrderCommands::ChangeQuantity(int position, QuantityChange change)
         more = *typed - line->quantity;
     }
     if (line->dish.isEmpty()) return AddQuantity(*line, more);
-    if (more <= Quantity{}) {
-        ReserveUnchecked(dm_, order_, HeldPortions(*line, more));
-        return AddQuantity(*line, more);
-    }
-    return AddPortions(*line, more);
+    return more > Quantity{} ? AddPortions(*line, more) : TakeOff(*line, -more);
+}
+
+bool OrderCommands::TakeOff(OrderLine &line, Quantity less)
+{
+    ReserveUnchecked(dm_, order_, HeldPortions(line, -less));
+    AddQuantity(line, -less);
+    ItemReturns(dm_, order_, dialogs_).PassOnSpecials(line, less);
+    return true;
 }
 
 // They cost what the dish costs now. At another price than the line's they stand on one of their own.

@@ -36,6 +36,7 @@ private:
     std::optional<Quantity> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
                                            const QString &noun) const;
     bool AddPortions(const OrderLine &line, Quantity more);
+    bool TakeOff(OrderLine &line, Quantity less);
     bool AddQuantity(OrderLine &line, Quantity more);
     QString WhyNotHurry(const OrderLine &line) const;
     Money SavedPrice(const OrderLine &line) const;

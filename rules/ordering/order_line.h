@@ -14,8 +14,7 @@ std::optional<Money> AmountIfAny(const Row &row, const char *column); // nothing
 // What kind of line it is.
 enum class LineKind { Normal, Return, Gift };
 
-// c_bkkdmx: a line of a bill, saved or still on the ordering screen. The table's columns are named "bkkdmx_" and this;
-// a new one also takes its place in ForEachColumn.
+// c_bkkdmx: a line of a bill, saved or still on the ordering screen. A new field also takes its place in ForEachColumn.
 struct OrderLine {
     std::optional<qint64> id; // nothing until it is saved
     int position = 0;         // in the order on the screen

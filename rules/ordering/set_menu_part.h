@@ -2,7 +2,7 @@
 
 #include "rules/ordering/order_line.h"
 
-// c_bkkdtc: a dish that is part of a set menu on a bill. The table's columns are named "bkkdtc_" and this.
+// c_bkkdtc: a dish that is part of a set menu on a bill.
 struct SetMenuPart {
     std::optional<qint64> id;
     int unsavedLine = 0;  // position of the set menu's line until that is saved,

@@ -52,7 +52,10 @@ AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, 
 
 AddedItems SystemItems::AddForGuests(Transaction &change, const OpenBill &bill, int joined, const QDateTime &now) const
 {
-    return joined > 0 ? Add(change, bill, {ItemsOfJoinedGuests(change, bill, joined)}, now) : AddedItems();
+    if (joined > 0) return Add(change, bill, {ItemsOfJoinedGuests(change, bill, joined)}, now);
+    const QStringList left = joined < 0 ? LeftByGuests(change, bill) : QStringList();
+    if (left.isEmpty()) return {};
+    return {.refusals = {"宾客人数减少了，账单上仍有[" + left.join("、") + "]。没有用过的，请退菜！"}};
 }
 
 AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,

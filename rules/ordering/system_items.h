@@ -26,7 +26,8 @@ public:
     AddedItems AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking = {},
                             const QDateTime &now = Now()) const;
 
-    // When more guests have joined an open bill. `bill` has their new number already; an error goes to the caller.
+    // When guests have joined an open bill, or left it: nothing is taken off then, but the operator hears what is left.
+    // `bill` has their new number already; an error goes to the caller.
     AddedItems AddForGuests(Transaction &change, const OpenBill &bill, int joined, const QDateTime &now = Now()) const;
 
 private:

@@ -24,6 +24,15 @@ std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, 
     return items;
 }
 
+// What came with guests, and wasn't given back.
+Rows ChargedForGuests(Sql &sql, const QString &bill)
+{
+    return sql.Query("select bkkdmx_cpbh, min(bkkdmx_cpmc) as name, min(bkkdmx_cpdw) as unit, "
+                     "sum(bkkdmx_cpsl) as quantity from c_bkkdmx "
+                     "where bkkdmx_bh = $1 and bkkdmx_sfzdjd = 1 and bkkdmx_sfyd = 0 group by bkkdmx_cpbh",
+                     bill);
+}
+
 } // namespace
 
 std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int guests)
@@ -34,10 +43,7 @@ std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int gue
 std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int joined)
 {
     Quantities charged;
-    for (const Row &row :
-         sql.Query("select bkkdmx_cpbh, sum(bkkdmx_cpsl) as quantity from c_bkkdmx "
-                   "where bkkdmx_bh = $1 and bkkdmx_sfzdjd = 1 and bkkdmx_sfyd = 0 group by bkkdmx_cpbh",
-                   bill.number))
+    for (const Row &row : ChargedForGuests(sql, bill.number))
         charged[row.Text("bkkdmx_cpbh")] = row.Quantity("quantity");
     std::vector<WantedItem> items = OfTableType(sql, bill.table, joined, WantedItem::Joined);
     const std::vector<WantedItem> ofAll = OfTableType(sql, bill.table, bill.guests, WantedItem::Joined);
@@ -45,6 +51,17 @@ std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int 
         items[i].quantity = std::min(items[i].quantity, ofAll[i].quantity - charged[items[i].dish]);
     std::erase_if(items, [](const WantedItem &item) { return item.quantity <= Quantity{}; });
     return items;
+}
+
+QStringList LeftByGuests(Sql &sql, const OpenBill &bill)
+{
+    const Rows charged = ChargedForGuests(sql, bill.number);
+    QStringList left;
+    for (const WantedItem &item : OfTableType(sql, bill.table, bill.guests, WantedItem::Joined))
+        for (const Row &row : charged)
+            if (SameCode(row.Text("bkkdmx_cpbh"), item.dish) && row.Quantity("quantity") > item.quantity)
+                left << row.Trimmed("name") + row.Quantity("quantity").Shortest() + row.Trimmed("unit");
+    return left;
 }
 
 std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QString &booking)

@@ -11,7 +11,7 @@ struct MemberSlipKinds {
         bool prints = false; // its box starts ticked
         int paper = 0;       // among slipPapers
     };
-    Kind newMember, topUp, package; // new member, top-up, package
+    Kind newMember, topUp, package;
 
     static MemberSlipKinds Read();
     void Write() const;

@@ -7,6 +7,7 @@
 // c_xpys2: the layout of a guest's receipt. Widths count GBK bytes.
 struct ReceiptStyle {
     enum Item {
+        // Cells of the head:
         Label,
         Number,
         Tables,
@@ -15,7 +16,8 @@ struct ReceiptStyle {
         Arrival,
         Departure,
         PrintTime,
-        Cashier, // cells of the head
+        Cashier,
+        // Columns of the dish lines:
         Dish,
         Price,
         DiscountedPrice,
@@ -24,7 +26,8 @@ struct ReceiptStyle {
         Unit,
         Amount,
         DiscountedAmount,
-        Saving, // columns of the dish lines
+        Saving,
+        // After them:
         Signature,
         ItemCount
     };
@@ -40,7 +43,7 @@ struct ReceiptStyle {
     static constexpr int longestRule = 56;  // of dashes across the paper
     static constexpr int tenderIndent = 17; // blanks before what was paid in one way
 
-    int width = 0; // width of a line
+    int width = 0;
     std::array<Cell, ItemCount> items;
 
     static std::optional<ReceiptStyle> Find(Sql &sql, const QString &name);

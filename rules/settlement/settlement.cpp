@@ -192,8 +192,13 @@ void Settlement::ApplyMemberPlan()
     if (!plan) return;
     const auto lines = LinesOf({});
     const DiscountPlan holding = plan->For(lines, ConsumptionOf({}));
-    for (SettlementLine *line : lines)
-        if (const auto rate = holding.RateFor(*line); rate && *rate < line->rate) line->Grant(*rate);
+    for (SettlementLine *line : lines) {
+        const auto rate = holding.RateFor(*line);
+        if (!rate || *rate >= line->rate) continue;
+        SettlementLine granted = *line;
+        granted.Grant(*rate);
+        if (granted.finalPrice <= line->finalPrice) *line = granted; // an operator's limit may hold against it
+    }
 }
 
 // Line after line, until the count is used up. What one kind of card pays for is left to it.
@@ -273,7 +278,7 @@ Quantity Settlement::ComputeMemberPoints() const
 // A discount that comes after a charge or a waiver takes from them, or money would be paid out that never came in.
 void Settlement::ShrinkGivenAmounts(Money price, const RoundOffSetting &setting)
 {
-    const Money excess = charged_.amount + waived_.amount - price;
+    const Money excess = charged_.amount + waived_.amount - price.InFen(); // or nobody could repay what is charged
     if (excess > (setting.autoround ? Money("0.50") : Money{})) TakeFrom({&charged_, &waived_}, excess);
 }
 

@@ -38,7 +38,7 @@ struct SettlementBill {
 
 // Who pays.
 struct SettlementMember {
-    static inline const QString walkIn = "000000"; // the m_bh of all guests without a card
+    static inline const QString walkIn = "000000"; // the member number of all guests without a card
 
     QString number = walkIn, card, name;
     QString type, typeName;

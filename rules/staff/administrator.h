@@ -2,5 +2,9 @@
 
 #include "core/tdm.h"
 
-// Is "admin" logged in? What destroys records is his alone, whatever rights the others have.
-inline bool IsAdministrator() { return DM().login.OperatorName.trimmed().compare("admin", Qt::CaseInsensitive) == 0; }
+// What destroys records may only be done by "admin", whatever rights the others have.
+inline bool IsAdministrator(const QString &operatorName)
+{
+    return operatorName.trimmed().compare("admin", Qt::CaseInsensitive) == 0;
+}
+inline bool IsAdministrator() { return IsAdministrator(DM().login.OperatorName); } // is he logged in?

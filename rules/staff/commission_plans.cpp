@@ -50,6 +50,6 @@ void CommissionPlans::Remove(const SeenRow &plan)
     Transaction change(db_);
     const QString name = change.Value("select tcfa_mc from c_tcfa where id = $1 for update", plan.id);
     RemoveSetupRow(change, "c_tcfa", plan);
-    change.Execute("delete from c_ygtc where ygtc_famc = $1", name);
+    CommissionRules::RemoveAll(change, name);
     change.Commit();
 }

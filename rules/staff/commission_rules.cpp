@@ -1,9 +1,33 @@
 #include "rules/staff/commission_rules.h"
 
 #include "core/made_row.h"
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
+
+const QString rulesWithNames = "select c_ygtc.*, yglx_mc, c_yglx.id as type, cpxx_mc, c_cpxx.id as dish from c_ygtc "
+                               "join c_yglx on yglx_bh = ygtc_yglxbh left join c_cpxx on cpxx_bh = ygtc_cpbh ";
+
+// One without an employee type wasn't there before, or is gone.
+void Log(Transaction &change, const QString &plan, const CommissionRule &was, const CommissionRule &now)
+{
+    const auto earned = [](const CommissionRule &rule) {
+        if (rule.employeeType.code.isEmpty()) return QString();
+        return rule.way == CommissionRule::ByAmount ? "按消费金额" + rule.shareOrAmount.Shortest()
+                                                    : "按消费次数" + rule.shareOrAmount.Text() + "元";
+    };
+    const CommissionRule &rule = was.employeeType.code.isEmpty() ? now : was;
+    std::vector<ChangedValue> values{{"提成", earned(was), earned(now)}};
+    if (!was.employeeType.code.isEmpty() && !now.employeeType.code.isEmpty()) {
+        values.push_back({"员工类型", was.employeeTypeName, now.employeeTypeName});
+        values.push_back({"菜品", was.dishName, now.dishName});
+    }
+    LogChange(change, "修改提成方案",
+              "提成方案：" + plan + "，员工类型：" + rule.employeeTypeName +
+                  (rule.isForBills ? "" : "，菜品：" + rule.dishName),
+              values, setupLogModule);
+}
 
 SetupLines Lines(const QString &plan, const std::vector<CommissionRule> &rules)
 {
@@ -68,12 +92,10 @@ bool CommissionRule::IsTwinOf(const CommissionRule &other) const
 Rows CommissionRules::List(bool forBills) const
 {
     if (plan_ != 0)
-        return db_.Query(
-            "select c_ygtc.*, yglx_mc, c_yglx.id as type, cpxx_mc, c_cpxx.id as dish from c_tcfa "
-            "join c_ygtc on ygtc_famc = tcfa_mc join c_yglx on yglx_bh = ygtc_yglxbh "
-            "left join c_cpxx on cpxx_bh = ygtc_cpbh where c_tcfa.id = $1 and (ygtc_zd_cp <> 0) = $2 and ($2 "
-            "or cpxx_bh is not null) order by c_ygtc.id",
-            plan_, forBills);
+        return db_.Query(rulesWithNames + "join c_tcfa on tcfa_mc = ygtc_famc where c_tcfa.id = $1 "
+                                          "and (ygtc_zd_cp <> 0) = $2 and ($2 or cpxx_bh is not null) "
+                                          "order by c_ygtc.id",
+                         plan_, forBills);
     Rows rows;
     for (const CommissionRule &rule : held_)
         if (rule.isForBills == forBills) rows.push_back(rule.AsRow());
@@ -104,19 +126,35 @@ QString CommissionRules::Save(const CommissionRule &rule, const CommissionRule &
                      "group by ygtc_zd_cp, ygtc_yglxbh, ygtc_cpbh, ygtc_szfs having count(*) > 1",
                      plan)) // another station was faster
         throw Error("本提成方案中已经添加有该类型员工的提成设置！");
+    Log(change, plan, isNew ? CommissionRule() : before, rule);
     change.Commit();
     return QString::number(isNew ? added.front() : rule.id);
 }
 
 void CommissionRules::Remove(const SeenRow &rule)
 {
-    if (plan_ != 0) return RemoveSetupRow(db_, "c_ygtc", rule);
-    std::erase_if(held_, [&](const CommissionRule &held) { return held.id == rule.id; });
+    if (plan_ == 0) {
+        std::erase_if(held_, [&](const CommissionRule &held) { return held.id == rule.id; });
+        return;
+    }
+    Transaction change(db_);
+    const auto row = change.First(rulesWithNames + "where c_ygtc.id = $1", rule.id);
+    RemoveSetupRow(change, "c_ygtc", rule);
+    if (row) Log(change, row->Text("ygtc_famc"), CommissionRule::From(*row), {});
+    change.Commit();
 }
 
 void CommissionRules::StoreHeld(Transaction &change, const QString &plan) const
 {
     SaveSetupLines(change, "c_ygtc", Lines(plan, held_), {});
+    for (const CommissionRule &rule : held_) Log(change, plan, {}, rule);
+}
+
+void CommissionRules::RemoveAll(Transaction &change, const QString &plan)
+{
+    for (const Row &row : change.Query(rulesWithNames + "where ygtc_famc = $1 order by c_ygtc.id", plan))
+        Log(change, plan, CommissionRule::From(row), {});
+    change.Execute("delete from c_ygtc where ygtc_famc = $1", plan);
 }
 
 QString HoldCommissionPlan(Transaction &change, qint64 plan)

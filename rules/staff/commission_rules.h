@@ -33,6 +33,7 @@ public:
     void Remove(const SeenRow &rule);
 
     void StoreHeld(Transaction &change, const QString &plan) const;
+    static void RemoveAll(Transaction &change, const QString &plan);
 
 private:
     Database &db_;

@@ -105,6 +105,9 @@ bool Operators::IsNameTaken(const QString &name, const QString &exceptCode) cons
 
 QString Operators::Save(const Operator &who, const Operator &before)
 {
+    // The name alone lets him clear the log, also in a house whose first operator is called otherwise.
+    if (IsAdministrator(who.name) && !before.IsBuiltIn())
+        throw Error("名称“admin”只属于系统内置操作员，请使用其它名称！");
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_czy", who.row, Values(who), Values(before));
     const QString changes = ChangesOf(change, who, before);

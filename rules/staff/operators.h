@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/seen_row.h"
+#include "rules/staff/administrator.h"
 
 // c_czy: who may log in.
 struct Operator {
@@ -17,7 +18,7 @@ struct Operator {
     static Operator From(const Row &row);
 
     // The first operator can't be deleted, whatever one's rights.
-    bool IsBuiltIn() const { return row.code == "0001" || name.compare("admin", Qt::CaseInsensitive) == 0; }
+    bool IsBuiltIn() const { return row.code == "0001" || IsAdministrator(name); }
 };
 
 class Operators {

@@ -4,18 +4,17 @@
 #include "rules/stock/unit_conversions.h"
 
 // A goods item with its price and quantity, as documents and purchase plans are entered.
-// Lists of stored lines have columns of the same names.
 struct DocumentLine {
     SeenRow goods; // without an id on stored documents, whose goods can't be deleted
     QString name, unit;
     Money price;
     Quantity quantity; // in base units
     Money amount;
-    Quantity baseQuantity; // what was entered in base units,
+    Quantity baseQuantity; // what was entered: so many base units,
     QString bigUnit;
-    Quantity bigQuantity; // and how many of them,
+    Quantity bigQuantity; // so many of these,
     QString smallUnit;
-    Quantity smallQuantity; // and how many of those
+    Quantity smallQuantity; // and so many of these
     Money stockCost;        // unit cost in the stock, where the line comes from a stored document
 
     static DocumentLine OfGoods(const Row &goods, Quantity quantity = {}); // a row of s_spxx, at its catalogue price

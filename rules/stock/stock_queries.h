@@ -8,8 +8,8 @@ class StockQueries {
 public:
     explicit StockQueries(Sql &sql) : sql_(sql) {}
 
-    Rows Stock(const StockFilter &filter,
-               bool withEmpty) const; // by goods: quantity sl, average cost cbj, value zje; used stands on open bills
+    // By goods: quantity sl, average cost cbj, value zje; used stands on open bills.
+    Rows Stock(const StockFilter &filter, bool withEmpty) const;
     // Its lines, with rk coming in and ck going out.
     Rows Movements(const QString &goods, const StockFilter &filter) const;
     // By goods: qcsl before, a sum for each type, rkhj in, ckhj out, qmkc after.

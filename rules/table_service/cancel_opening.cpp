@@ -20,7 +20,7 @@ namespace {
 struct Opening {
     OpenBill bill;
     QString booking, customer; // ydxx_id, and who booked; empty without a booking
-    Money deposit;             // what is left of the booking's
+    Money deposit;             // that the booking has brought
 
     static std::optional<Opening> Find(Sql &sql, const QString &number)
     {
@@ -29,8 +29,7 @@ struct Opening {
                                    "where bkkd_bh = $1 and bkkd_sfzd = 1",
                                    number, int(BookingState::Over));
         if (!row) return {};
-        return Opening{OpenBill::From(*row), row->Text("ydxx_id"), row->Trimmed("ydxx_khmc"),
-                       std::min(row->Amount("bkkd_ydyj"), row->Amount("bkkd_yjje"))};
+        return Opening{OpenBill::From(*row), row->Text("ydxx_id"), row->Trimmed("ydxx_khmc"), row->Amount("bkkd_ydyj")};
     }
 };
 
@@ -109,9 +108,10 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
         areToCome = answer == Answer::Yes;
         if (!areToCome && HasLines(dm.db, number, true)) throw Error(hasLines);
     }
-    const Money returned = areToCome ? shown->deposit : Money{};
     Prepayment repaid = Prepayment::Of(dm.db, {number});
-    repaid.By(Tender::Cash) -= returned; // what comes with a booking is cash
+    Money &cash = repaid.By(Tender::Cash); // what comes with a booking is cash, and may have been paid back since
+    const Money returned = areToCome ? std::min(shown->deposit, cash) : Money{};
+    cash -= returned;
     const QString repaidText = repaid.Total() == Money{} ? QString() : repaid.Text(dm.db);
     if (!repaidText.isEmpty() &&
         !dm.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + repaidText + "，确定已退还并取消开台吗？"))

@@ -5,7 +5,7 @@
 // A small dish category, chosen below the name of its big one.
 class CategoryEdit : public ChoiceEdit {
 public:
-    CategoryEdit(const Rows &tree, const QString &code); // rows of DishCategories::Tree
+    CategoryEdit(const Rows &tree, const QString &code); // rows of DishCategoryTree
 
     void SetCategories(const Rows &tree); // the same one stays chosen
 };

@@ -8,7 +8,7 @@ class QTreeWidget;
 // The dish categories as a tree, below the field for which a small one is chosen.
 class CategoryPanel : public TFbaseform {
 public:
-    CategoryPanel(const Rows &tree, const QString &code); // rows of DishCategories::Tree
+    CategoryPanel(const Rows &tree, const QString &code); // rows of DishCategoryTree
 
     std::optional<QString> PickBelow(const QWidget &field); // the code
 

@@ -15,9 +15,9 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/offer_new.h"
 #include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
 
 #include <QSignalBlocker>
-#include <QStyle>
 
 tffoodedit::tffoodedit(Database &db, const Row *row)
     : tffoodedit(db, row, row ? Dishes(db).Find(row->Text("cpxx_bh")).value_or(Dish::From(*row)) : Dish())
@@ -46,7 +46,7 @@ tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
 
 void tffoodedit::AddNames(const Dish &old)
 {
-    category_ = AddField("菜品类别：", new CategoryTreeEdit(DishCategories(db_).Tree(), old.category.code));
+    category_ = AddField("菜品类别：", new CategoryTreeEdit(DishCategoryTree(db_), old.category.code));
     code_ = AddField("菜品编号：", new CodeEdit(isNew_ ? proposedCode_ : old.code));
     code_->setEnabled(isNew_);
     name_ = AddField("菜品名称：", new TextEdit(old.name, 20));
@@ -134,9 +134,7 @@ void tffoodedit::ShowSetMenu()
 void tffoodedit::ShowNote(const QString &text, bool isWarning)
 {
     note_->setText(text);
-    note_->setProperty("role", isWarning ? "alarm" : "");
-    note_->style()->unpolish(note_);
-    note_->style()->polish(note_);
+    SetRole(*note_, isWarning ? "alarm" : "");
 }
 
 void tffoodedit::SwitchSetMenu()
@@ -167,6 +165,9 @@ void tffoodedit::EditComponents()
 
 void tffoodedit::AddChecks()
 {
+    Check(
+        category_, [this] { return !DishCategories(db_).List().empty(); },
+        "还没有菜品小类。请先在“菜品小类设置”中添加！");
     Required(category_, "菜品类别尚未选择！");
     Required(code_, "菜品编号尚未设置！");
     Check(

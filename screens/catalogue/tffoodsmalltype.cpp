@@ -11,8 +11,7 @@ tffoodsmalltype::tffoodsmalltype(DishCategories &categories, const BigCategories
     const bool isPlain = variant.plainDishCategories;
     auto *name = AddField("小类名称：", isPlain ? new TextEdit(old.name) : new TextEdit(old.name, 10));
     auto *big = AddField("所属大类：",
-                         new ChoiceEdit(OptionsOf(isPlain ? bigOnes.All() : bigOnes.List(), "cpdl_bh", "cpdl_mc"),
-                                        old.bigCategory.code));
+                         new ChoiceEdit(OptionsOf(bigOnes.List(), "cpdl_bh", "cpdl_mc"), old.bigCategory.code));
     auto *remark = AddField("备    注：", new MemoEdit(old.remark));
     auto *notInKitchen = AddField("", new TickEdit("本类菜品不在后厨单上打印", old.offKitchenTickets));
     auto *notAtCheckDesk = AddField("", new TickEdit("本类菜品不在划菜单上打印", old.offCheckTickets));

@@ -15,7 +15,7 @@ QString Title(int kind, tfagioplanedit::Occasion occasion)
 std::vector<Option> Categories(Database &db, int kind)
 {
     std::vector<Option> options;
-    for (const Row &row : DishCategories(db).Tree()) {
+    for (const Row &row : DishCategoryTree(db)) {
         const Option option = kind == DiscountRule::BigCategory
                                   ? Option{row.Text("cpdl_bh"), row.Text("cpdl_mc"), row.Id("big")}
                                   : Option{row.Text("cpxl_bh"), row.Text("cpxl_mc"), row.Id()};

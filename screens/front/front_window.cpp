@@ -78,6 +78,7 @@ void FrontWindow::RefreshTableMap()
 {
     poller_.DropAnswer(); // it would be older
     problem_->clear();
+    if (!dm_.db.IsConnected()) return PollTableMap(); // he has waited for the server already
     try {
         if (!polling_->IsConnected()) polling_->Reconnect();
         const TableMap::Asked map = tables_.Ask();

@@ -6,7 +6,7 @@
 
 TF_hyjffa_jfcl::TF_hyjffa_jfcl(Database &db) : EditDialog("添加不积分菜类", "选择不积分的菜类", "保存(F5)", "退出(Esc)")
 {
-    std::vector<Option> all = OptionsOf(DishCategories(db).Tree(), "cpxl_bh", "cpxl_mc");
+    std::vector<Option> all = OptionsOf(DishCategoryTree(db), "cpxl_bh", "cpxl_mc");
     std::erase_if(all, [](const Option &category) { return category.code.isEmpty(); });
     AddWide(categories_ = new TickList("菜类名称", all, {}));
     categories_->setMinimumHeight(360);

@@ -25,6 +25,7 @@ LineTicks::LineTicks(const std::vector<OrderLine> &lines, int current) : Grid(Li
         if (line.IsSaved()) rows.push_back(RowOf(line));
     SetRows(std::move(rows));
     GoTo(QString::number(current));
+    if (!Current()) View().selectRow(0); // the keys begin somewhere
 
     OfferMenu(*this, [this](PopupMenu &menu) {
         menu.Add("全部选择", [this] { TickAll(true); });

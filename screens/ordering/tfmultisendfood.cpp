@@ -18,7 +18,7 @@ tfmultisendfood::tfmultisendfood(tdm &dm, PendingOrder &order, int current, bool
     Page().addLayout(sides, 1);
     sides->addWidget(new ShownText("餐台[" + order.tableName + "]已点的菜品清单(点击勾选要进行复制的菜品)：", "header"),
                      0, 0);
-    sides->addWidget(lines_ = new LineTicks(transfer_.Offered(), current), 1, 0);
+    sides->addWidget(lines_ = new LineTicks(transfer_.Copies(), current), 1, 0);
     sides->addWidget(new ShownText("菜品将要复制到的目标餐台：", "header"), 0, 1);
     sides->addWidget(tables_ = new TargetTables(map, order.table), 1, 1);
 

@@ -61,4 +61,7 @@ void tfselect_combo::Swap()
     ShowParts();
 }
 
-void tfselect_combo::ShowParts() { parts_->SetRows(choice_.Parts()); }
+void tfselect_combo::ShowParts()
+{
+    parts_->GoOnAfter([this] { parts_->SetRows(choice_.Parts()); });
+}

@@ -108,19 +108,25 @@ void TFsettlement_selectmember::ReadCard()
 void TFsettlement_selectmember::GoOn()
 {
     if (!list_->Current() && search_->text().isEmpty() && !onlyByCard_) FindMembers();
-    else if (!list_->Current()) search_->selectAll();
+    else if (!list_->Current()) SayWhyNobody();
     else if (items_->Items().empty()) ok_->setFocus();
     else items_->setFocus();
+}
+
+// His card may have expired, or be reported as lost.
+void TFsettlement_selectmember::SayWhyNobody()
+{
+    search_->setFocus();
+    search_->selectAll();
+    if (search_->text().isEmpty()) throw Error("请先选择会员信息！");
+    Members(dm_.db).MustBeUsable(search_->text());
 }
 
 void TFsettlement_selectmember::Confirm()
 {
     ok_->setFocus(); // a cell hands over what was typed when one goes elsewhere
     const auto member = list_->Current();
-    if (!member) {
-        ShowMessageBox("请先选择会员信息！");
-        return search_->setFocus();
-    }
+    if (!member) return SayWhyNobody();
     if (const QString refusal = items_->WhyNot(); !refusal.isEmpty()) {
         ShowMessageBox(refusal);
         return items_->setFocus();

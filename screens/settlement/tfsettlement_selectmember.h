@@ -24,6 +24,7 @@ private:
     void ShowMember();
     void ReadCard();
     void GoOn(); // from the search to what is next
+    void SayWhyNobody();
     void Confirm();
 
     tdm &dm_;

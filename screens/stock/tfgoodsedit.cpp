@@ -73,7 +73,7 @@ void tfgoodsedit::AddDish()
     dish_ = AddGroup("菜品信息");
     dishCode_ = AddField("菜品编号：", new CodeEdit(oldDish_.code));
     dishCode_->setEnabled(!old_.soldAs);
-    const auto tree = [this] { return DishCategories(db_).Tree(); };
+    const auto tree = [this] { return DishCategoryTree(db_); };
     category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.category.code));
     AddButtonBeside(category_, "+", [=, this] {
         if (!variant_.plainDishCategories && !CheckRight(SetupRight::dishes)) return;

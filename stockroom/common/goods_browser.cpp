@@ -17,10 +17,7 @@ GoodsBrowser::GoodsBrowser(const QString &title, const QString &typeCaption, con
     layout->addLayout(optionRow);
     layout->addWidget(list, 1);
 
-    const auto load = [this] {
-        ShowErrorsOf([this] { Load(); });
-        if (!list->Current()) list->View().selectRow(0);
-    };
+    const auto load = [this] { ShowErrorsOf([this] { Find(); }); };
     if (!typeCaption.isEmpty()) {
         type_ = ListOnFirst(GoodsTypeOptions());
         AddCaptioned(filterRow, typeCaption, type_);
@@ -41,9 +38,17 @@ GoodsBrowser::GoodsBrowser(const QString &title, const QString &typeCaption, con
 
 void GoodsBrowser::Show(GoodsView view, const QString &warehouse)
 {
+    const bool isOther = filter_.view != view || filter_.warehouse != warehouse;
     filter_.view = view;
     filter_.warehouse = warehouse;
+    if (isOther) Find();
+    else Load();
+}
+
+void GoodsBrowser::Find()
+{
     Load();
+    if (!list->Current()) list->View().selectRow(0);
 }
 
 void GoodsBrowser::Load()

@@ -27,6 +27,8 @@ public:
     Grid *const list;
 
 private:
+    void Find(); // other goods: then one of them is chosen
+
     ChoiceEdit *type_ = nullptr;
     GoodsFilter filter_;
 };

@@ -4,17 +4,7 @@
 
 namespace stockroom {
 
-namespace {
-
-ReportScreen::Description ScreenOf(const QString &title, ReportPage::Description page)
-{
-    return {title, {std::move(page)}};
-}
-
-} // namespace
-
-StockReport::StockReport(const QString &title, ReportPage::Description page)
-    : ReportScreen(ScreenOf(title, std::move(page)))
+StockReport::StockReport(const QString &title, ReportPage::Description page) : ReportScreen({title, {std::move(page)}})
 {
     setFocusProxy(&Page());
 }

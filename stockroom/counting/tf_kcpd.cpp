@@ -250,7 +250,8 @@ void TF_kcpd::CountCurrent()
 void TF_kcpd::SetCounted(Quantity quantity)
 {
     list_->ReplaceCurrent(CountedGoods::From(*list_->Current()).CountedAs(quantity).AsRow());
-    if (!showAll_->isChecked()) list_->SetRows(list_->AllRows()); // it may leave the view
+    if (!showAll_->isChecked()) // it may leave the view
+        list_->GoOnAfter([this] { list_->SetRows(list_->AllRows()); });
 }
 
 void TF_kcpd::ResetCounts()

@@ -125,7 +125,7 @@ void DocumentEntry::PickGoods()
 
 void DocumentEntry::DeleteLine()
 {
-    if (!lines_->IsEmpty() && ShowCautionBox("是否要删除该商品信息？") == BoxAnswer::Confirmed) lines_->DeleteCurrent();
+    if (lines_->Current() && ShowCautionBox("是否要删除该商品信息？") == BoxAnswer::Confirmed) lines_->DeleteCurrent();
 }
 
 void DocumentEntry::TakeFromSource()

@@ -71,7 +71,10 @@ void MemberFinder::Open()
 void MemberFinder::Choose()
 {
     const auto member = list_->Current();
-    if (!member) return;
+    if (!member) {
+        if (!search_->text().isEmpty()) Members(db_).MustBeUsable(search_->text()); // else it says why
+        return;
+    }
     Dismiss();
     onChosen(*member);
 }

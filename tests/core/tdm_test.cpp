@@ -1,3 +1,4 @@
+#include "core/instance_settings.h"
 #include "core/presence.h"
 #include "core/table_lock.h"
 #include "tests/support/test_database.h"
@@ -38,6 +39,20 @@ TEST_F(ReconnectTest, AsksAgainWhenAnotherStationWasFaster)
     other->Query("select LockTable('A1', 1)"); // he asked the others to let go, and tries again
     prompts.Expect("与数据库服务器的连接已断开！<br>是否重新连接？");
     EXPECT_EQ(Value("select LockTable('A1', 2)"), "1");
+}
+
+TEST_F(ReconnectTest, AFullDiskIsNamedWhereTheDataLie)
+{
+    QDir(folder.path()).mkdir("MSDE");
+    Settings(InstanceIni::fileFromSuite).WriteBytes(InstanceIni::section, InstanceIni::socketFolderKey, "/proc");
+    ConnectionSettings server = database.settings;
+    server.Database = "postgres";
+    MakeConnection(server)->ExecuteScript("alter database " + database.settings.Database + " allow_connections false");
+    database.Cut(dm.db);
+    prompts.Expect("与数据库服务器的连接已断开！<br>是否重新连接？");
+    prompts.Expect("仍然无法连接数据库服务器！<br>磁盘 /proc 已满，请清理磁盘！<br>是否重新连接？", Answer::No);
+    EXPECT_THROW(Value("select 1"), DatabaseError);
+    lock.reset(); // asks nothing: it went with the connection
 }
 
 TEST_F(ReconnectTest, ATimersConnectionComesBackByItself)

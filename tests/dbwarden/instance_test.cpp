@@ -1,6 +1,7 @@
 #include "dbwarden/engine_process.h"
 #include "tests/dbwarden/suite_folder.h"
 #include "tests/support/ports.h"
+#include "tests/support/small_disk.h"
 
 #include <csignal>
 #include <unistd.h>
@@ -45,6 +46,19 @@ TEST_F(InstanceTest, OnlyANewOneLooksForAFreePort)
     instance.Stop();
     instance.TryAgain();
     EXPECT_EQ(instance.GetState(), Instance::State::Stopped) << "somebody wanted it so";
+}
+
+TEST_F(InstanceTest, StartsByItselfOnceTheDiskHasRoomAgain)
+{
+    Settings("Sys_Setup.ini").WriteNumber("SQLServer", "Port", port_);
+    Settings("Sys_Setup.ini").WriteText("SQLServer", "error", "服务已停止"); // as every evening
+    Instance instance(std::chrono::milliseconds(50));
+    {
+        const SmallDisk disk(0);
+        instance.StartByItself();
+    }
+    EXPECT_TRUE(instance.WhyStopped().contains("Sys_Setup.ini")) << instance.WhyStopped().toStdString();
+    EXPECT_TRUE(WaitFor([&] { return instance.GetState() == Instance::State::Running; }));
 }
 
 TEST_F(InstanceTest, APortThatIsTakenDuringTheStartIsNoticed)

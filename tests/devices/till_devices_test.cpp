@@ -38,6 +38,8 @@ TEST_F(TillDevicesTest, TheDrawerOpensByCommandOrDriver)
     dm.printer.WriteText("four", "moneyboxdriver", " " + driver.fileName() + " ");
     OpenCashDrawer(dm);
     EXPECT_EQ(Written("opened").trimmed(), folder.path().toUtf8());
+    EXPECT_EQ(Value("select string_agg(xtrz_lx || ' ' || xtrz_czy, ', ') from c_xtrz"),
+              "打开钱箱 admin, 打开钱箱 admin");
 
     EXPECT_EQ(ExtractDriverFolder("C:\\till\\open.exe"), "C:\\till\\");
     EXPECT_EQ(ExtractDriverFolder("open"), "");

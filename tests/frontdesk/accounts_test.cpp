@@ -71,10 +71,12 @@ TEST_F(AccountsScreensTest, BillsAreFoundAndViewed)
         Press(form, Qt::Key_Delete);
         Type(form, "账单类型：", "欠款结账单");
         EXPECT_EQ(Shown(list, "bkjz_bh"), "JZ4 JZ3 JZ2");
-        Type(form, "账单查询：", "a3");
+        Type(form, "账单查询：", "a4");
         Press(form, Qt::Key_F5);
-        EXPECT_EQ(Shown(list, "bkjz_bh"), "JZ3");
+        EXPECT_EQ(Shown(list, "bkjz_bh"), "JZ4");
+        Type(form, "账单查询：", "a3");
         Press(form, Qt::Key_Return);
+        EXPECT_EQ(Shown(list, "bkjz_bh"), "JZ3");
         EXPECT_EQ(form.focusWidget()->objectName(), "MemberFilter");
         Press(form, Qt::Key_Tab);
         EXPECT_EQ(qobject_cast<QPushButton *>(form.focusWidget())->text(), "查询");

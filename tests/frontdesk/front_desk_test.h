@@ -4,6 +4,7 @@
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
 
 // The front desk's main window, by default on the demonstration restaurant; in a window and not on the whole screen.
 class FrontDeskTest : public DataModuleTest {
@@ -23,6 +24,16 @@ protected:
             main_->resize(1366, 768);
         }
         return *main_;
+    }
+    // As from the map, on a table with guests.
+    void RunAt(const QString &table, TableCommand command)
+    {
+        RunCommand([&] {
+            Main().Commands().Run(command, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                            .displayName = table,
+                                            .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                                            .state = TableState::Occupied});
+        });
     }
 
 private:

@@ -2,7 +2,6 @@
 #include "screens/table_service/tfdeposit.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/eventually.h"
-#include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
 
 #include <QDir>
@@ -20,14 +19,6 @@ protected:
             "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_yjje) select 'KD1', ctxx_bh, ctxx_mc, 100 "
             "from c_ctxx where ctxx_mc = 'A1'");
     }
-    void Run(TableCommand command)
-    {
-        const QString table = Value("select bkkd_ctbh from c_bkkd");
-        RunCommand([&] {
-            Main().Commands().Run(command,
-                                  {.code = table, .displayName = "A1", .bill = "KD1", .state = TableState::Occupied});
-        });
-    }
     QString Printed()
     {
         EXPECT_TRUE(Printers::WaitUntilIdle(5000));
@@ -39,9 +30,9 @@ protected:
 
 TEST_F(PrintingTest, BillsAndPrepayments)
 {
-    Run(TableCommand::PrintConsumption);
+    RunAt("A1", TableCommand::PrintConsumption);
     EXPECT_EQ(Printed(), "settlement_pos-1.bin");
-    Run(TableCommand::PrintPrepayment);
+    RunAt("A1", TableCommand::PrintPrepayment);
     EXPECT_EQ(Printed(), "deposit_bill-1.bin settlement_pos-1.bin");
 }
 
@@ -53,7 +44,7 @@ TEST_F(PrintingTest, APrepaymentPrintsItsReceiptWhenThatIsTicked)
             SavePicture(form, "tfdeposit");
             Press(form, Qt::Key_F5);
         });
-        Run(TableCommand::Prepay);
+        RunAt("A1", TableCommand::Prepay);
     }
     EXPECT_EQ(Printed(), "deposit_bill-1.bin deposit_bill-2.bin") << "the tick stays";
     EXPECT_TRUE(dm.tempsetup.Flag("setup", "print_deposit_bill)"));

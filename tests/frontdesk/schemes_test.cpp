@@ -19,7 +19,6 @@
 #include "screens/settlement/tfsettlement_selectmember.h"
 #include "screens/settlement/tfsettlement_unique_pay.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
-#include "ui/forms/commands.h"
 
 namespace {
 
@@ -242,13 +241,7 @@ TEST_F(SchemesTest, ASpecialPriceHoldsOnItsDayInItsPeriodUpToItsLimit)
                 Press(form, Qt::Key_F5);
             });
         });
-        RunCommand([&] {
-            Main().Commands().Run(TableCommand::Order,
-                                  {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                                   .displayName = table,
-                                   .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                                   .state = TableState::Occupied});
-        });
+        RunAt(table, TableCommand::Order);
     };
     order("A1", "HSR\nHSR\n");
     order("A2", "HSR\n");

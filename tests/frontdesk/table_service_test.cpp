@@ -228,6 +228,7 @@ TEST_F(TableServiceTest, TablesAreHeldWhileTheyAreTickedForACopy)
     other->Execute("select LockTable('荷花', 0)");
     WhenShown<tfmultisendfood>([](tfmultisendfood &form) {
         auto &tables = Within<TargetTables>(form);
+        EXPECT_TRUE(Within<Grid>(form).Current()) << "Space ticks it";
         ExpectBox("请选择要复制到其它餐台的菜品信息！");
         Click(form, "确定(F5)");
         ClickCell(*Within<Grid>(form).focusProxy(), "红烧肉");
@@ -271,8 +272,9 @@ TEST_F(TableServiceTest, ThePassServesADishAndTakesItBack)
         Click(form, "划菜");
         EXPECT_EQ(rows("pending"), 1u);
         EXPECT_FALSE(Within<Grid>(form, "pending").Current()) << "nobody serves the next one by mistake";
-        ClickCell(Within<Grid>(form, "pending"), "米饭");
-        EXPECT_EQ(Within<Grid>(form, "dishLines").Current()->Text("cpmc"), "米饭");
+        Type(form, "查找菜品：", "mf");
+        Press(form, Qt::Key_Return);
+        EXPECT_EQ(Within<Grid>(form, "dishLines").Current()->Text("cpmc"), "米饭") << "what was looked for is meant";
         Click(form, "餐台出品查询");
         EXPECT_EQ(rows("tableLines"), 1u);
         Click(form, "[隐藏]");

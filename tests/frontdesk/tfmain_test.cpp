@@ -2,7 +2,9 @@
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/eventually.h"
 #include "ui/lists/grid.h"
+#include "ui/lists/grid_view.h"
 
+#include <QElapsedTimer>
 #include <QStackedWidget>
 #include <QToolButton>
 #include <QtTest/QTest>
@@ -53,6 +55,10 @@ TEST_F(MainWindowTest, AChosenTableShowsItsBill)
     EXPECT_EQ(Text("T2"), "占用");
     EXPECT_EQ(Text("T6"), "王小梅");
     SavePicture(Main(), "main_window");
+    Click(Main(), "本人加单");
+    const auto *pages = Main().findChild<QWidget *>("pright")->findChild<QStackedWidget *>();
+    const auto &lines = static_cast<GridView &>(dynamic_cast<Grid &>(*pages->currentWidget()).View());
+    EXPECT_TRUE(Eventually([&] { return lines.emptyText.startsWith("本人还没有加单"); })) << "others have";
     Main().RefreshTableMap();
     EXPECT_EQ(Main().Map().Current().bill, "KDA2"); // the choice outlives a refresh
     Tap("C2");
@@ -219,6 +225,24 @@ TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
 
     ExpectBox("与数据库服务器的连接已断开！<br>是否重新连接？");
     EXPECT_EQ(Value("select count(*) from c_xtsz"), "1");
+}
+
+TEST_F(MainWindowTest, WhoeverDoesNotReconnectWaitsForNoRefresh)
+{
+    TFmain &main = Main();
+    Press(main, Qt::Key_Down);
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_mc = 'A1'");
+    dm.db.Disconnect();
+    const auto other = database.Connect();
+    {
+        Transaction slow(*other);
+        slow.Execute("lock table c_ctxx");
+        QElapsedTimer time;
+        time.start();
+        main.RefreshTableMap();
+        EXPECT_LT(time.elapsed(), 5000);
+    }
+    EXPECT_TRUE(Eventually([&] { return main.Map().Current().state == TableState::Dirty; }));
 }
 
 TEST_F(MainWindowTest, ARunningTillFollowsItsOutputPlan)

@@ -26,6 +26,7 @@
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
 #include "rules/settlement/waiver_authorisation.h"
+#include "rules/staff/commission_plans.h"
 #include "rules/staff/operator_groups.h"
 #include "rules/staff/operators.h"
 #include "rules/stock/unit_conversions.h"
@@ -279,15 +280,16 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         {[&] {
              SpecialPrice cheaper = special();
              cheaper.price = Money("5");
+             cheaper.mealPeriod = Seen(dm.db, "c_jcsd", Value("select jcsd_bh from c_jcsd where jcsd_mc = '早餐'"));
              specials.Save(cheaper, special());
          },
-         "修改特价：菜单：" + menu + "，菜品：水煮鱼，特价：原58.00元，现5.00元"},
+         "修改特价：菜单：" + menu + "，菜品：水煮鱼，特价：原58.00元，现5.00元，就餐时段：原所有时段，现早餐"},
         {[&] {
              specials.Remove({"", special().id});
          },
          "修改特价：菜单：" + menu +
-             "，菜品：水煮鱼，特价：原5.00元，现无，会员特价：原52.00元，现无，星期：原一二三四五，现无，每天限量：原10，现0，"
-             "每台限量：原2，现0"},
+             "，菜品：水煮鱼，特价：原5.00元，现无，会员特价：原52.00元，现无，就餐时段：原早餐，现无，星期：原一二三四五，现无，"
+             "每天限量：原10，现无，每台限量：原2，现无"},
         {[&] {
              const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
              MealPeriod later = dinner;
@@ -400,6 +402,49 @@ TEST_F(TracesTest, OfWhoMayDoWhat)
              groups.Save({{}, "夜班", "", {{Module::FrontDesk, "1"}}});
          },
          "新增权限组：权限组：夜班，增加权限：餐台操作/宾客开台"},
+    });
+}
+
+TEST_F(TracesTest, OfWhatEmployeesEarn)
+{
+    const SeenRow waiters = Seen(dm.db, "c_yglx", Value("select min(yglx_bh) from c_yglx"));
+    const CommissionRule ofBills{.employeeType = waiters, .employeeTypeName = "服务员", .shareOrAmount = Money("0.01")};
+    const CommissionRule ofFish{.isForBills = false,
+                                .employeeType = waiters,
+                                .employeeTypeName = "服务员",
+                                .way = CommissionRule::ByCount,
+                                .shareOrAmount = Money("2"),
+                                .dish = {"0402"},
+                                .dishName = "水煮鱼"};
+    CommissionPlans plans(dm.db);
+    const auto plan = [&] { return dm.db.First("select * from c_tcfa where tcfa_mc = '旺季'")->Id(); };
+    const auto stored = [&](bool forBills) {
+        return CommissionRule::From(CommissionRules(dm.db, plan()).List(forBills).at(0));
+    };
+    const QString type = Value("select yglx_mc from c_yglx where yglx_bh = $1", waiters.code);
+    EachLeavesItsTrace({
+        {[&] {
+             CommissionRules rules(dm.db);
+             rules.Save(ofBills, {});
+             plans.Save({.name = "旺季"}, {}, rules);
+         },
+         "修改提成方案：提成方案：旺季，员工类型：服务员，提成：原无，现按消费金额0.01"},
+        {[&] {
+             CommissionRule more = stored(true);
+             more.shareOrAmount = Money("0.5");
+             CommissionRules(dm.db, plan()).Save(more, stored(true));
+         },
+         "修改提成方案：提成方案：旺季，员工类型：" + type + "，提成：原按消费金额0.01，现按消费金额0.5"},
+        {[&] { CommissionRules(dm.db, plan()).Save(ofFish, {}); },
+         "修改提成方案：提成方案：旺季，员工类型：服务员，菜品：水煮鱼，提成：原无，现按消费次数2.00元"},
+        {[&] {
+             CommissionRules(dm.db, plan()).Remove({"", stored(false).id});
+         },
+         "修改提成方案：提成方案：旺季，员工类型：" + type + "，菜品：水煮鱼，提成：原按消费次数2.00元，现无"},
+        {[&] {
+             plans.Remove({"", plan()});
+         },
+         "修改提成方案：提成方案：旺季，员工类型：" + type + "，提成：原按消费金额0.5，现无"},
     });
 }
 

@@ -41,6 +41,7 @@ TEST_F(CountingTest, WhatMovedMeanwhileStaysToBeCountedAgain)
     });
     DoubleClickCell(ListWith(form, "pdsl"), "鲈鱼");
     EXPECT_EQ(Shown(form, {"bh"}), "104, 105, 106, 107, 108");
+    EXPECT_EQ(ListWith(form, "pdsl").Current()->Text("bh"), "104") << "Enter goes on with the next one";
 
     Post(Doc::Sale, {Line("101", "5", "30")});
     ExpectBox("确定要修正库存吗？");
@@ -192,6 +193,14 @@ TEST_F(CountingTest, AClearedStockKeepsItsCostWhenItIsEnteredAnew)
     });
     Press(window, Qt::Key_F4);
     EXPECT_EQ(Stock(main, "107") + Unbalanced(), "50 4");
+}
+
+TEST_F(CountingTest, AnotherWarehouseBeginsOnItsFirstGoods)
+{
+    Post(Doc::TransferOut, {Line("107", "20", "4")});
+    QWidget &form = Open("系统设置", "期初建账");
+    Type(form, "仓库名称：", "吧台仓库");
+    EXPECT_EQ(ListWith(form, "kc_cbj").Current()->Text("spxx_bh"), "107");
 }
 
 TEST_F(CountingTest, AnOpeningBalanceIsEnteredChangedAndDeleted)

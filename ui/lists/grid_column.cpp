@@ -45,7 +45,6 @@ QString Column::FooterText(const Rows &rows) const
     if (footer == Footer::Records) return "共" + QString::number(rows.size()) + "条记录";
     const Money sum = sumOf(field);
     if (footer == Footer::Sum) return NumberText(*this, sum);
-    if (footer == Footer::SumInFen) return NumberText(*this, sum.InFen());
     if (rows.empty()) return {};
     const Money mean = sum.DividedBy(Quantity::Whole(qint64(rows.size())));
     return "均价" + mean.Rounded(2).Shortest();

@@ -25,9 +25,9 @@ struct Computed { // a text made from the whole row
 };
 using Format = std::variant<PlainText, Number, Amount, Shortest, Decimals, Percent, CheckBox, Choice, Computed>;
 
-// What stands under a column: the number of rows as "合计：5" or "共5条记录", the sum of its values, the same
-// cut to whole fen, or their mean, "均价1.5".
-enum class Footer { None, Count, Records, Sum, SumInFen, Mean };
+// What stands under a column: the number of rows as "合计：5" or "共5条记录", the sum of its values,
+// or their mean, "均价1.5".
+enum class Footer { None, Count, Records, Sum, Mean };
 
 struct Column {
     QString caption;

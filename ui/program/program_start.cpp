@@ -40,7 +40,12 @@ std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way)
 {
     ShowReportsWith(ShowReport);
     std::unique_ptr<Database> connection;
-    if (Settings(dataServerFile).Exists()) connection = TryToConnect(ConnectionSettings::Read(), way);
+    try {
+        if (Settings(dataServerFile).Exists()) connection = TryToConnect(ConnectionSettings::Read(), way);
+    } catch (const OutdatedProgram &error) {
+        ShowMessageBox(error.Text(), "系统信息");
+        return nullptr;
+    }
     if (!connection) connection = TFdblink(way).Run();
     return connection ? std::make_unique<tdm>(std::move(connection), prompts, way) : nullptr;
 }
@@ -54,6 +59,8 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
         connection = MakeConnection(settings, way);
         MustBeUsable(*connection);
         return connection;
+    } catch (const OutdatedProgram &) {
+        throw;
     } catch (const Error &error) {
         why = error.Text();
     }

@@ -4,6 +4,7 @@
 
 #include <QAbstractScrollArea>
 #include <QApplication>
+#include <QComboBox>
 #include <QFrame>
 #include <QMouseEvent>
 #include <QScreen>
@@ -56,6 +57,7 @@ void ScreenKeyboard::Offer(QWidget &field, int fingerY)
 {
     const QWidget *modal = QApplication::activeModalWidget();
     if (keys_ || !field.hasFocus() || (modal && modal != field.window()) || QApplication::activePopupWidget()) return;
+    if (ShowList(field)) return;
     field_ = &field;
     if (auto *line = qobject_cast<QLineEdit *>(&field); line && Keypad::TakesNumbers(field))
         line->selectAll(); // to be typed anew
@@ -75,6 +77,17 @@ void ScreenKeyboard::Offer(QWidget &field, int fingerY)
     keys_->setGeometry(QStyle::alignedRect(
         Qt::LeftToRight, Qt::AlignHCenter | (fitsBelow ? Qt::AlignBottom : Qt::AlignTop), size, screen));
     keys_->show();
+}
+
+bool ScreenKeyboard::ShowList(const QWidget &field)
+{
+    auto *list = qobject_cast<QComboBox *>(field.parentWidget());
+    if (!list || list->count() == 0) return false;
+    const bool wasShown = listed_ == list, hasChosen = list->findText(list->currentText()) >= 0;
+    listed_ = list;
+    if (wasShown && !hasChosen) return false;
+    list->showPopup();
+    return true;
 }
 
 void ScreenKeyboard::PutAway()

@@ -5,6 +5,7 @@
 
 // A tap on a field that has no keys in its own window brings a keyboard to the edge of the screen; anywhere in the
 // program, while this object lives. It goes with the focus, with a tap beside it, and with a key of a real keyboard.
+// A field with a list shows that first: who finds nothing in it taps once more to type.
 class ScreenKeyboard : public QObject {
 public:
     ScreenKeyboard();
@@ -14,7 +15,8 @@ protected:
 
 private:
     void Offer(QWidget &field, int fingerY);
+    bool ShowList(const QWidget &field);
     void PutAway();
 
-    QPointer<QWidget> keys_, field_;
+    QPointer<QWidget> keys_, field_, listed_;
 };

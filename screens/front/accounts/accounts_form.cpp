@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "screens/front/accounts/member_filter_edit.h"
+#include "ui/lists/field_keys.h"
 
 #include <QScreen>
 
@@ -32,6 +33,10 @@ ReportPage *AccountsForm::MakeList(const ListDescription &list)
          std::initializer_list<QWidget *>{filters.Pickers().from, filters.Pickers().to, &filters.Text(), member})
         WalkWithKeys(field);
     for (size_t choice = 0; choice < list.choices.size(); ++choice) WalkWithKeys(&filters.Choice(choice));
+    OnEnter(&filters.Text(), [=] { // or a command would take the first of all bills for the one that was typed
+        page->Query();
+        member->setFocus();
+    });
     return page;
 }
 

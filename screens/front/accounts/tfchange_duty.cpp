@@ -115,18 +115,10 @@ QWidget *tfchange_duty::MakeFigures() const
     const auto add = [&](const QString &caption, Money amount, const QString &role = {}) {
         figures->AddAmount({caption, amount.Text(), role});
     };
-    const auto addTender = [&](const QString &caption, Tender tender) {
-        const bool countsAsCash = std::ranges::count(shift_.countedAsCash, tender) > 0;
-        add(caption, took.By(tender), countsAsCash ? "alarm" : "");
-    };
-    addTender("现金收款：", Tender::Cash);
-    addTender("储值卡收款：", Tender::StoredValue);
-    addTender("银行卡收款：", Tender::BankCard);
-    addTender("代金券收款：", Tender::Voucher);
-    const QStringList names = PaymentMethods::Names(dm_.db);
-    for (const auto &[tender, unnamed] : {std::pair{Tender::Other1, "其它收款1："}, {Tender::Other2, "其它收款2："}}) {
-        const QString &name = names[int(tender)];
-        addTender(HasOwnName(name) ? name + "收款：" : unnamed, tender);
+    const QStringList ways = PaymentMethods::Names(dm_.db);
+    for (int way = 0; way < ways.size(); ++way) {
+        const bool countsAsCash = std::ranges::count(shift_.countedAsCash, Tender(way)) > 0;
+        add(TakingsCaption(ways, Tender(way)) + "：", took.By(Tender(way)), countsAsCash ? "alarm" : "");
     }
     add("宾客预付款：", took.deposits);
     add("挂账总额：", took.charged);

@@ -16,7 +16,6 @@
 #include "screens/table_service/tfopentable_group.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "ui/forms/closing_key.h"
-#include "ui/forms/commands.h"
 
 #include <QComboBox>
 #include <QTimer>
@@ -55,13 +54,7 @@ protected:
             // It opens dialogs, and they are served like any others.
             QTimer::singleShot(0, &form, [=, &form] { act(form); });
         });
-        RunCommand([&] {
-            Main().Commands().Run(TableCommand::Order,
-                                  {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                                   .displayName = table,
-                                   .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                                   .state = TableState::Occupied});
-        });
+        RunAt(table, TableCommand::Order);
     }
     std::string Lines(int from = 0)
     {
@@ -301,8 +294,10 @@ TEST_F(OrderingScreenTest, ADishThatCameWithoutAPriceGetsOne)
                   "values ('KDA1', '包间', 2, 2, 1)");
     Order("A1", [](tfaddconsume &form) {
         QWidget &lines = *form.findChild<QWidget *>("order");
-        WhenShown<TFchange_timeprice>(
-            [](TFchange_timeprice &dialog) { Keys(dialog, "80"), Keys(dialog, {Qt::Key_F5}); });
+        WhenShown<TFchange_timeprice>([](TFchange_timeprice &dialog) {
+            Keys(dialog, "80");
+            Keys(dialog, {Qt::Key_F5});
+        });
         ClickInMenu(lines, "更改项目单价");
         RightClick(lines);
         EXPECT_FALSE(CloseMenu().contains("更改项目单价"));

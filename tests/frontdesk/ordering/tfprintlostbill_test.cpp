@@ -2,7 +2,6 @@
 
 #include "frontdesk/ordering/tfaddconsume.h"
 #include "tests/frontdesk/front_desk_test.h"
-#include "ui/forms/commands.h"
 
 #include <QDir>
 #include <QTest>
@@ -18,12 +17,7 @@ TEST_F(MissedTicketsTest, AreChosenOnTheOrderingScreenAndPrintedAgain)
                   "from c_ctxx where ctxx_mc = 'A1'");
     const auto order = [&](std::function<void(tfaddconsume &)> act) {
         WhenShown<tfaddconsume>([=](tfaddconsume &form) { QTimer::singleShot(0, &form, [=, &form] { act(form); }); });
-        RunCommand([&] {
-            Main().Commands().Run(TableCommand::Order, {.code = Value("select bkkd_ctbh from c_bkkd"),
-                                                        .displayName = "A1",
-                                                        .bill = "KD1",
-                                                        .state = TableState::Occupied});
-        });
+        RunAt("A1", TableCommand::Order);
     };
     const auto tickets = [&](int count) {
         const QDir kitchen(folder.filePath("tickets/kitchen"));

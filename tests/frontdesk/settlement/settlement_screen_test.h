@@ -2,7 +2,6 @@
 
 #include "frontdesk/settlement/tfsettlement.h"
 #include "tests/frontdesk/front_desk_test.h"
-#include "ui/forms/commands.h"
 
 #include <QTimer>
 
@@ -55,13 +54,7 @@ protected:
             screen.resize(1366, 768);
             act(screen);
         });
-        RunCommand([&] {
-            Main().Commands().Run(TableCommand::Settle,
-                                  {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                                   .displayName = table,
-                                   .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                                   .state = TableState::Occupied});
-        });
+        RunAt(table, TableCommand::Settle);
     }
     // Amounts of the only settlement, by the ends of their columns.
     std::string Settled(const QStringList &columns)

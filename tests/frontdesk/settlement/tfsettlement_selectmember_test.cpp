@@ -91,6 +91,20 @@ TEST_F(MemberChoiceTest, NobodyIsChosenBeforeHeWasLookedFor)
               "0000000002");
 }
 
+// A reader types the number and Enter. The guest stands there and wants to know.
+TEST_F(MemberChoiceTest, ACardThatCantPaySaysWhy)
+{
+    dm.db.Execute("update c_hygl set m_yxq = '2020-12-31' where m_kh = '800002'");
+    EXPECT_EQ(Choose([](TFsettlement_selectmember &dialog) {
+                  ExpectBox("会员卡[800002]已到期，不能使用！");
+                  Keys(dialog, "800002\n");
+                  ExpectBox("会员卡[800002]已到期，不能使用！");
+                  Press(dialog, Qt::Key_F5);
+                  Press(dialog, Qt::Key_Escape);
+              }),
+              "");
+}
+
 TEST_F(MemberChoiceTest, TheWholeCardNumberGoesFirst)
 {
     dm.db.Execute("update c_hygl set m_kh = '8000012' where m_kh = '800002'");

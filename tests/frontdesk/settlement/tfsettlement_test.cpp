@@ -253,7 +253,6 @@ TEST_F(SettlementScreenTest, ARefusalBringsTheWaysToPayThatAreOfferedNow)
     EXPECT_EQ(Settled({"djqfk", "yhkfk", "qtfk1"}), "20 0 56");
 }
 
-// The bill was settled at another till while this one had lost its connection, and with it the tables.
 TEST_F(SettlementScreenTest, AllAmountsStandInOneColumn)
 {
     dm.db.Execute("update c_fkfs set fkfs_jy = 0");
@@ -275,6 +274,7 @@ TEST_F(SettlementScreenTest, AllAmountsStandInOneColumn)
     });
 }
 
+// The bill was settled at another till while this one had lost its connection, and with it the tables.
 TEST_F(SettlementScreenTest, ABillThatIsGoneClosesTheScreen)
 {
     Seat("A1");

@@ -131,6 +131,24 @@ TEST_F(ShiftHandoverTest, EveryPaymentStandsInOneHandover)
     EXPECT_EQ(handover.History(today, zhang).size(), 1u);
 }
 
+TEST_F(ShiftHandoverTest, AHandoverThatCouldNotBeSavedIsTriedAgain)
+{
+    Take(1);
+    dm.db.ExecuteScript("create function fail() returns trigger language plpgsql as $$ begin "
+                        "raise 'no space' using errcode = 'disk_full'; end $$;"
+                        "create trigger fail before insert on c_jbgl execute function fail()");
+    Shift shift = handover.ComputeShiftTakings();
+    shift.handedUp = Money("1");
+    prompts.Expect(shift.Question());
+    prompts.Expect("数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！<br>交班记录还没有保存，是否重试？",
+                   Answer::Yes, [this] { dm.db.Execute("drop trigger fail on c_jbgl"); });
+    const auto logIn = [this](const QString &) { return LogIn(zhang), true; };
+    EXPECT_EQ(handover.HandOver(shift, logIn), ShiftHandover::Outcome::Done);
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', jbgl_jczy, jbgl_xczy), ',') from c_jbgl"), "admin 小张");
+    LogIn(admin);
+    EXPECT_EQ(Total(), "0");
+}
+
 TEST_F(ShiftHandoverTest, AWrongClockAndANewNameTakeNothingAway)
 {
     Pass(std::chrono::hours(24 * 365));

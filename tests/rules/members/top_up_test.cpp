@@ -126,6 +126,21 @@ TEST_F(MemberRulesTest, AWrongTopUpIsUndoneExactly)
     }
 }
 
+// He had 1150, of which 1000 were paid in.
+TEST_F(MemberRulesTest, WhatTheWrongMemberGotBackIsPaidInAgainWithItsBonus)
+{
+    dm.db.Execute("delete from c_hycz");
+    dm.db.Execute("update c_hygl set m_knje = 1150, m_sfje = 1000, m_mm = '' where m_bh = $1", zhao);
+    MemberPayments payments(dm.db, membersOfMemberhall);
+    const auto pay = [&](const char *amount) {
+        payments.PayIn(zhao, {Money(amount), CreditFor(dm.db, zhao, Money(amount))});
+        return All("m_knje, m_sfje", "c_hygl where m_bh = '0000000003'");
+    };
+    EXPECT_EQ(pay("-500"), "575|500");
+    EXPECT_EQ(pay("500"), "1150|1000");
+    EXPECT_EQ(pay("500"), "1650|1500") << "the next one is a top-up like any other";
+}
+
 TEST_F(MemberRulesTest, AReversedBillGivesBackWhatWasPaidIn)
 {
     dm.db.Execute("update c_hygl set m_knje = 115, m_sfje = 100 where m_bh = $1", zhang);

@@ -30,6 +30,8 @@ protected:
         dice.seed(unsigned(GetParam()));
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A1'");
         dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 1000, cpxx_sfxycz = 1 - cpxx_sftcxm");
+        dm.db.Execute("update c_cpxx set cpxx_sfxycz = 0 where cpxx_mc = '水煮鱼'"); // two a table are specials
+        dm.db.Execute("update c_tjcp set tjcp_xq = '1234567'");
         dm.db.Execute("update s_kc set kc_sl = 1000");
         books.CarryForward();
         dialogs.marketPrice = [](const QString &, const MarketPrice &preset) { return preset; };
@@ -58,7 +60,7 @@ protected:
         case 4: commands.ChangeMarketPrice(line, [](const OrderLine &) { return Money("50.5"); }); break;
         case 5:
         case 6: commands.DeleteOrReturnItem(line); break;
-        default: Add(Any({"双人套餐", "红烧肉", "清蒸鲈鱼"}), Any({"1", "2", "0.5"}));
+        default: Add(Any({"双人套餐", "红烧肉", "清蒸鲈鱼", "水煮鱼"}), Any({"1", "2", "0.5"}));
         }
     }
 

@@ -116,6 +116,21 @@ TEST_F(DishTransferTest, CopiesAreMadeAgainForEachTable)
     EXPECT_EQ(order.lines.size(), 4u);
 }
 
+// Only who may give dishes gives them once more; the list shows what the guests there will pay.
+TEST_F(DishTransferTest, CopiedGiftsCostWhatTheListSays)
+{
+    Add("米饭", "2");
+    commands.GiftItem(order.lines[0].position);
+    Save();
+    dm.login.OperatorRightsGroup = "some";
+    for (const char *amount : {"0", "4"}) {
+        dm.login.RightsCyqt = QString(200, *amount == '0' ? '1' : '0');
+        EXPECT_EQ(transfer.Copies()[0].amount, Money(amount));
+        transfer.Copy(order.AllLines(), {a2});
+        EXPECT_EQ(Value("select trim_scale(bkkdmx_cpzje) from c_bkkdmx order by id desc limit 1"), amount);
+    }
+}
+
 TEST_F(DishTransferTest, WhatCantBeMadeAgain)
 {
     Add("双人套餐", "2");

@@ -58,13 +58,55 @@ TEST_F(OrderCommandsTest, BeyondItsLimitASpecialIsSoldAtTheUsualPriceOnceTheGues
 
     Save();
     dishReturn = {.quantity = Quantity("1")};
-    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
+    for (const char *back : {"-78", "-78", "-78", "-58"}) {
+        EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
+        EXPECT_EQ(order.lines.back().amount, Money(back)) << "the guests keep their specials to the last";
+    }
     EXPECT_TRUE(Add("水煮鱼"));
     EXPECT_EQ(order.lines.back().price, Money("58")) << "the one that came back frees its place";
     const DishPick soup = Pick("番茄蛋汤"), fish = Pick("水煮鱼");
     const int usual = Statements([&] { EXPECT_TRUE(commands.AddDish(soup)); });
     order.atUsualPrice.insert(fish.dish.code);
     EXPECT_EQ(Statements([&] { EXPECT_TRUE(commands.AddDish(fish)); }), usual) << "a limit costs no further trip";
+}
+
+// Two a table at 58. Whichever portions go, the first two of the others cost no more.
+TEST_F(OrderCommandsTest, ADroppedSpecialIsPassedOn)
+{
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567'");
+    const auto drop = [&](const char *question) {
+        if (*question) prompts.Expect(question);
+        EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
+    };
+    const auto oneLess = [&] {
+        EXPECT_TRUE(commands.ChangeQuantity(order.lines[0].position, QuantityChange::OneLess));
+    };
+    dishReturn = {.quantity = Quantity("1")};
+    struct Case {
+        const char *sent, *added;
+        std::function<void()> change;
+        const char *order, *reserved;
+    };
+    for (const Case &c : {
+             Case{"", "3", [&] { drop("确定要删除[水煮鱼]吗？"); }, "水煮鱼 1 58", "1 1"},
+             Case{"", "4", oneLess, "水煮鱼 1 58, 水煮鱼 1 58, 水煮鱼 1 78", "3 2"},
+             Case{"2", "1", [&] { drop(""); }, "水煮鱼 2 116, 水煮鱼 1 58, 水煮鱼 -1 -58", "0 0"},
+             Case{"3", "", [&] { drop(""); }, "水煮鱼 2 116, 水煮鱼 1 78, 水煮鱼 -1 -78", "-1 0"},
+         }) {
+        for (const char *portions : {c.sent, c.added}) {
+            if (!*portions) continue;
+            if (order.SpecialsOf(Pick("水煮鱼").dish.code) + Quantity(portions) > Quantity("2"))
+                order.atUsualPrice.insert(Pick("水煮鱼").dish.code); // the guests have agreed
+            EXPECT_TRUE(Add("水煮鱼", portions));
+            if (portions == c.sent) Save();
+        }
+        c.change();
+        EXPECT_EQ(Order(), c.order);
+        EXPECT_EQ(Value("select concat(trim_scale(cpsl), ' ', trim_scale(tjsl)) from c_tempa"), c.reserved);
+        dm.db.Execute("delete from c_bkkdmx");
+        CloseOrder(dm);
+        order = OpenOrder(dm, bill);
+    }
 }
 
 TEST_F(OrderCommandsTest, QuantityAndMarketPriceAreAskedFor)
@@ -371,8 +413,7 @@ TEST_F(OrderCommandsTest, OneMoreOfADishCostsWhatTheDishCostsNow)
     EXPECT_TRUE(commands.ChangeQuantity(dear, QuantityChange::OneMore));
     EXPECT_EQ(Order(), "酸辣汤 2 18, 酸辣汤 2 36");
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneLess));
-    EXPECT_TRUE(commands.ChangeQuantity(dear, QuantityChange::OneMore));
-    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 2 36, 酸辣汤 1 9") << "a special is free again";
+    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 1 9, 酸辣汤 1 18") << "a special is free again";
 }
 
 TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)

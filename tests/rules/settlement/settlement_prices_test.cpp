@@ -184,7 +184,8 @@ TEST(Settlement, ADiscountThatComesLaterTakesFromChargeAndWaiver)
              Case{"100", "0", false, "60", "40", "0.9", "50 40 0 0"},
              Case{"100", "0", false, "60", "40", "0.3", "0 30 0 0"},
              Case{"100", "0", false, "20", "40", "0.9", "20 40 30 0"},
-             Case{"99.5", "0", true, "100", "0", "1", "100 0 0 0"}, // it was rounded up
+             Case{"99.99", "0", false, "99.99", "0", "0.333", "33.29 0 0 0"}, // in whole fen, as it will be repaid
+             Case{"99.5", "0", true, "100", "0", "1", "100 0 0 0"},           // it was rounded up
              Case{"99.5", "0", true, "0", "100", "0.5", "0 49.75 0 0"},
              Case{"100", "120", false, "0", "0", "0.9", "0 0 -30 30"}, // a deposit is paid back
              Case{"100", "50", false, "0", "50", "0.4", "0 0 -10 10"},
@@ -393,6 +394,14 @@ TEST(Settlement, ACardNeverTakesAwayABetterPlan)
     EXPECT_EQ(prices.Amounts(), "90 90");
     prices.settlement.SelectMember(SettlementMember{});
     EXPECT_EQ(prices.Amounts(), "95 95");
+
+    SettlementLine lowered = Line("1101", "1", "80"); // from 100, by somebody who may give a fifth
+    lowered.firstPrice = Money("100"), lowered.lowestRate = Rate("0.8");
+    Prices held({lowered}, {{"card", "card", Rate("0.85"), {}}, {"plan", "plan", Rate("0.7"), {}}});
+    held.settlement.ApplyDiscountPlan("plan");
+    EXPECT_EQ(held.Amounts(), "70");
+    held.settlement.SelectMember(Member("1", "card"));
+    EXPECT_EQ(held.Amounts(), "70");
 }
 
 // Two portions at 30, one of them taken back: the guests pay for one.

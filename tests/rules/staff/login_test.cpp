@@ -153,9 +153,9 @@ TEST_F(LoginTest, AnOperatorIsInOneFrontDeskAtATime)
 TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
 {
     dm.db.ExecuteScript("comment on function SplitStaff is null");
-    const QString newest = Value(
-        "delete from c_dbver where dbver_bh = (select max(dbver_bh) from c_dbver) returning dbver_bh");
-    EXPECT_EQ(RefusalOf([&] { Enter("小张", ""); }), // its column exists already
+    const QString newest = Value("select max(dbver_bh) from c_dbver");
+    dm.db.Execute("delete from c_dbver where dbver_bh >= 22");
+    EXPECT_EQ(RefusalOf([&] { Enter("小张", ""); }), // what the 22nd step makes exists already
               "数据库没有升级成功。请把所有电脑上的程序更新到同一版本，再重新登录！");
     dm.db.Execute("insert into c_dbver values ($1, '')", newest);
     EXPECT_EQ(Enter("小张", ""), Outcome::Done);

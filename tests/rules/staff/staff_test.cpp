@@ -149,3 +149,16 @@ TEST_F(StaffTest, APasswordIsKeptAsItsDigest)
     for (const Case &c : {Case{"0001", "老板", true}, Case{"0007", "Admin", true}, Case{"0007", "admin2", false}})
         EXPECT_EQ((Operator{.row = {c.code}, .name = c.name}).IsBuiltIn(), c.isBuiltIn) << c.name;
 }
+
+// Whoever has it may clear the log.
+TEST_F(StaffTest, NobodyTakesTheNameOfTheAdministrator)
+{
+    dm.db.Execute("update c_czy set czy_mc = '老板' where czy_bh = '0001'");
+    Operators operators(dm.db);
+    const Operator zhang = Operator::From(*dm.db.First("select * from c_czy where czy_bh = '0002'"));
+    Operator renamed = zhang;
+    renamed.name = "Admin";
+    const QString refusal = "名称“admin”只属于系统内置操作员，请使用其它名称！";
+    EXPECT_EQ(RefusalOf([&] { operators.Save(renamed, zhang); }), refusal);
+    EXPECT_EQ(RefusalOf([&] { operators.Save({.row = {"0009"}, .name = " ADMIN "}); }), refusal);
+}

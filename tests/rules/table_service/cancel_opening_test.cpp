@@ -137,3 +137,17 @@ TEST_F(CancelOpeningTest, WhatGuestsHaveOrderedOrPaidIsNotTheBookings)
     Cancel("A1");
     EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100 | 0");
 }
+
+// The guests have had 60 of their deposit back in cash, and paid 50 by card.
+TEST_F(CancelOpeningTest, OnlyTheCashThatIsThereGoesBackToTheBooking)
+{
+    Book({"A1"});
+    Open("A1");
+    OpenBills bills(dm.db);
+    bills.SetPrepayment(*bills.Find(BillAt("A1")), Money("40"));
+    bills.SetPrepayment(*bills.Find(BillAt("A1")), Money("50"), Tender::BankCard);
+    prompts.Expect(Question("A1"));
+    prompts.Expect("餐台[A1]已预付50.00元（银行卡50.00元），确定已退还并取消开台吗？");
+    Cancel("A1");
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 40 | 0");
+}

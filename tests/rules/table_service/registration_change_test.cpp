@@ -61,6 +61,7 @@ TEST_F(RegistrationChangeTest, GuestsWhoJoinBringTheirItems)
     EXPECT_EQ(Tea(), "4");
     Change([](Registration &guests) { guests.guests = 6; });
     EXPECT_EQ(Tea(), "4 2");
+    prompts.Expect("宾客人数减少了，账单上仍有[茶位6位]。没有用过的，请退菜！");
     Change([](Registration &guests) { guests.guests = 3; });
     EXPECT_EQ(Tea(), "4 2"); // who leaves has been served
 }

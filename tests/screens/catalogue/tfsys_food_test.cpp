@@ -1,5 +1,6 @@
 #include "screens/catalogue/tfsys_food.h"
 
+#include "screens/catalogue/category_edit.h"
 #include "screens/catalogue/category_panel.h"
 #include "screens/catalogue/tffoodbigtype.h"
 #include "screens/catalogue/tffoodcontain.h"
@@ -100,6 +101,22 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
     EXPECT_EQ(Components("白切鸡"), "0101x0.8 0105x1");
     EXPECT_EQ(Stored("盐水鸡", "left(cpxx_bh, 2), cpxx_xlbh, cpxx_bzdj"), "FN|03|0.0000");
     EXPECT_EQ(Components("盐水鸡"), Components("白切鸡"));
+}
+
+// No list showed such a dish, and no kitchen got a ticket for it.
+TEST_F(DishPageTest, NoDishIsLostInTheBuiltInCategory)
+{
+    dm.db.Execute("update c_cpxx set cpxx_xlbh = cpxl_bh from c_cpxl where cpxl_xtnz = 1 and cpxx_bh = '0301'");
+    Open("菜品信息管理").GoTo("0301");
+    WhenShown<tffoodedit>([](tffoodedit &dialog) {
+        EXPECT_EQ(dialog.findChild<CategoryTreeEdit *>()->findText("抛转", Qt::MatchContains), -1);
+        ExpectBox("菜品类别尚未选择！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "菜品类别：", "热菜");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "修改");
+    EXPECT_EQ(Stored("宫保鸡丁", "cpxx_xlbh"), "03");
 }
 
 // A menu with prices of its own keeps them.

@@ -56,7 +56,8 @@ protected:
         AnswerBoxesWith([this](BoxKind, const QString &text) {
             EXPECT_TRUE(
                 (text.startsWith(failure) && !text.mid(failure.size()).contains(QRegularExpression("[a-z] [a-z]"))) ||
-                text == "服务器名称不能为空！" || text == "数据库[postgres]中没有本系统的数据！")
+                text == "服务器名称不能为空！" || text == "数据库[postgres]中没有本系统的数据！" ||
+                text == "数据库已由新版本的程序升级，请先更新这台电脑上的程序！")
                 << text.toStdString();
             ++boxes;
             return BoxAnswer::Confirmed;
@@ -130,6 +131,21 @@ TEST_F(ConnectionTest, ADatabaseOfSomebodyElseIsLeftAlone)
     });
     BoxPrompts prompts;
     EXPECT_FALSE(ConnectDataModule(prompts));
+}
+
+TEST_F(ConnectionTest, WhatOnlyAnUpdateHelpsEndsTheStart)
+{
+    database.Connect()->Execute("insert into c_dbver values (999)");
+    Write(database.settings);
+    BoxPrompts prompts;
+    EXPECT_FALSE(ConnectDataModule(prompts)); // no dialog waits for a key
+    EXPECT_EQ(boxes, 1);
+    WhenShown<TFdblink>([&](TFdblink &dialog) { // somebody tries another server, and it is this one
+        Press(dialog, Qt::Key_F5);
+        Press(dialog, Qt::Key_Escape);
+    });
+    EXPECT_FALSE(TFdblink(LoginWay::AsSettingsSay).Run());
+    EXPECT_EQ(boxes, 2);
 }
 
 TEST_F(ConnectionTest, OnlyATryAtItsOwnComputerStartsTheDataServer)

@@ -3,13 +3,16 @@
 #include "ui/forms/money_edit.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/shown_text.h"
+#include "ui/forms/typed_choice.h"
 #include "ui/lists/card_grid.h"
 #include "ui/lists/grid.h"
 #include "ui/lists/report_page.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
 
+#include <QAbstractItemView>
 #include <QBoxLayout>
+#include <QLineEdit>
 #include <QTableView>
 #include <QToolTip>
 #include <QtTest/QTest>
@@ -65,6 +68,21 @@ TEST(ScreenKeyboardTest, ReplacesANumberThatWasTapped)
     ASSERT_TRUE(QTest::qWaitFor([&] { return (keys = number.findChild<QWidget *>("screenKeyboard")) != nullptr; }));
     Click(*keys, "3");
     EXPECT_EQ(number.text(), "3");
+}
+
+TEST(ScreenKeyboardTest, AFieldWithAListShowsItFirst)
+{
+    const TouchScreen fingers;
+    TypedChoice reason;
+    reason.addItems({"上菜太慢", "点错了"});
+    reason.setCurrentIndex(-1);
+    reason.show();
+    const auto tap = [&] { ClickAt(*reason.lineEdit(), {20, 10}); };
+    tap();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return reason.view()->isVisible(); }));
+    reason.hidePopup();
+    tap();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return reason.findChild<QWidget *>("screenKeyboard") != nullptr; }));
 }
 
 TEST(LongPressTest, ShowsAllOfAShortenedText)
