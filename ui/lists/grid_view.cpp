@@ -168,16 +168,31 @@ void GridView::commitData(QWidget *editor)
 }
 
 // The row changes only now, since that may show a box or set other rows.
-void GridView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint)
+void GridView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint)
 {
     const auto typed = std::exchange(typed_, {});
     QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
-    if (!typed || !typed->cell.isValid()) return;
-    wasRefused_ = true;
-    ShowErrorsOf([&] {
-        model_.Retype(typed->cell, typed->text);
-        wasRefused_ = false;
-    });
+    if (typed && typed->cell.isValid()) {
+        wasRefused_ = true;
+        ShowErrorsOf([&] {
+            model_.Retype(typed->cell, typed->text);
+            wasRefused_ = false;
+        });
+        if (wasRefused_) return;
+    }
+    if (hint == QAbstractItemDelegate::EditNextItem) OpenBeside(1);
+    if (hint == QAbstractItemDelegate::EditPreviousItem) OpenBeside(-1);
+}
+
+void GridView::OpenBeside(int step)
+{
+    const QModelIndex current = currentIndex();
+    if (!current.isValid()) return;
+    for (int column = current.column() + step; column >= 0 && column < model_.columnCount(); column += step) {
+        const QModelIndex cell = current.siblingAtColumn(column);
+        if (isColumnHidden(column) || !(cell.flags() & Qt::ItemIsEditable)) continue;
+        return model_.Columns()[column].picked ? setCurrentIndex(cell) : Open(cell);
+    }
 }
 
 bool GridView::TakeTyped()

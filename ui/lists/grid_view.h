@@ -45,6 +45,7 @@ private:
     QModelIndex BoxAt(const QPoint &point) const; // that a click there turns over
     QModelIndex CellToType() const;               // the current one, else the first of its row that can be typed in
     void Open(const QModelIndex &cell, QKeyEvent *typed = nullptr);
+    void OpenBeside(int step); // the next field of the row: after Tab one types on there
     void HideEmptyColumns();
     void FitColumns();
 

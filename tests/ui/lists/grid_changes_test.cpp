@@ -79,6 +79,15 @@ TEST(GridCells, OnlyWhatWasTypedChanges)
     EXPECT_EQ(dialog.list->AllRows().front().Text("note"), "少盛");
 }
 
+TEST(GridCells, TabGoesOnInTheNextField)
+{
+    RatesDialog dialog;
+    ClickCell(dialog, "米饭", "折扣");
+    for (const Qt::Key key : {Qt::Key_0, Qt::Key_Tab, Qt::Key_5, Qt::Key_F5}) Press(dialog, key);
+    EXPECT_EQ(dialog.list->AllRows().front().Amount("rate"), Money());
+    EXPECT_EQ(dialog.list->AllRows().front().Text("note"), "5");
+}
+
 TEST(GridCells, WhatIsRefusedStopsTheSaving)
 {
     RatesDialog dialog;
