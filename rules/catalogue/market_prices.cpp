@@ -9,6 +9,8 @@
 
 namespace {
 
+const QString listedKeyEnd = "_listed";
+
 using Values = PricedDish::Values;
 
 template <class Field> void TakeOver(Values &now, const PricedDish &edited, Field Values::*field)
@@ -118,13 +120,17 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
     change.Commit();
 }
 
-std::optional<Money> MarketPrices::Remembered(const QString &dish, const QDate &day) const
+std::optional<Money> MarketPrices::Remembered(const QString &dish, Money listed, const QDate &day) const
 {
-    const QString price = dm_.tempsetup.Text(dish, day.toString("yyyy-MM-dd"));
-    return price.isEmpty() ? std::nullopt : Money::Parse(price);
+    const QString key = day.toString("yyyy-MM-dd"), price = dm_.tempsetup.Text(dish, key);
+    const QString listedThen = dm_.tempsetup.Text(dish, key + listedKeyEnd);
+    const bool isOutdated = !listedThen.isEmpty() && Money::Parse(listedThen) != listed;
+    return price.isEmpty() || isOutdated ? std::nullopt : Money::Parse(price);
 }
 
-void MarketPrices::Remember(const QString &dish, Money price, const QDate &day)
+void MarketPrices::Remember(const QString &dish, Money price, Money listed, const QDate &day)
 {
-    dm_.tempsetup.WriteText(dish, day.toString("yyyy-MM-dd"), price.Shortest());
+    const QString key = day.toString("yyyy-MM-dd");
+    dm_.tempsetup.WriteText(dish, key, price.Shortest());
+    dm_.tempsetup.WriteText(dish, key + listedKeyEnd, listed.Shortest());
 }

@@ -33,9 +33,9 @@ public:
     // Writes what was changed; throws when one of these dishes is gone.
     void Save(const std::vector<PricedDish> &dishes);
 
-    // What an operator has typed for a dish on this day, at this station.
-    std::optional<Money> Remembered(const QString &dish, const QDate &day = Today()) const;
-    void Remember(const QString &dish, Money price, const QDate &day = Today());
+    // What an operator has typed for a dish on this day, at this station. A new price in the list takes its place.
+    std::optional<Money> Remembered(const QString &dish, Money listed, const QDate &day = Today()) const;
+    void Remember(const QString &dish, Money price, Money listed, const QDate &day = Today());
 
 private:
     tdm &dm_;

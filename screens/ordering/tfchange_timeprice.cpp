@@ -9,8 +9,9 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
     : AnswerDialog("增加可时价菜品", "时价菜品")
 {
     AddField("菜品名称：", new ShownText(dish));
+    const Money listed = preset.price;
     price_ = AddField("菜品单价：",
-                      (new MoneyEdit(MarketPrices(DM()).Remembered(dish).value_or(preset.price)))->AllowNegative());
+                      (new MoneyEdit(MarketPrices(DM()).Remembered(dish, listed).value_or(listed)))->AllowNegative());
     quantity_ = AddField("菜品数量：", new QuantityEdit(preset.quantity));
     remember_ = AddField({}, new TickEdit("自动记忆此菜品价格(当天有效)", false));
     remember_->setToolTip("选择自动记忆后，当天再次消费该菜品时，会自动显示当前设置的价格。");
@@ -23,7 +24,7 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
         quantity_, [this] { return quantity_->Value() > Quantity{}; },
         "菜品的消费数量设置不正确。它只能是大于零的数值！");
     OnAnswer([=, this] {
-        if (remember_->Value()) MarketPrices(DM()).Remember(dish, price_->Value());
+        if (remember_->Value()) MarketPrices(DM()).Remember(dish, price_->Value(), listed);
         return MarketPrice{price_->Value(), quantity_->Value()};
     });
 }

@@ -77,8 +77,10 @@ TEST_F(MarketPricesTest, APriceIsRememberedForTheDay)
 {
     MarketPrices prices(dm);
     const QDate today(2026, 12, 26);
-    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", today), std::nullopt);
-    prices.Remember("清蒸鲈鱼", Money("72.5"), today);
-    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", today), Money("72.5"));
-    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", today.addDays(1)), std::nullopt);
+    const Money listed("68");
+    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", listed, today), std::nullopt);
+    prices.Remember("清蒸鲈鱼", Money("72.5"), listed, today);
+    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", listed, today), Money("72.5"));
+    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", listed, today.addDays(1)), std::nullopt);
+    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", Money("95"), today), std::nullopt) << "the house has set another since";
 }
