@@ -47,6 +47,7 @@ TEST_F(ProgramTest, EndsWithItsFolder)
     QDir(ProgramFolder()).removeRecursively();
     EXPECT_TRUE(dbwarden_.waitForFinished());
     EXPECT_FALSE(QFile::exists(QString("/proc/%1").arg(engine)));
+    QDir().mkdir(ProgramFolder()); // or its data under /var/lib wouldn't be found and removed
 }
 
 TEST_F(ProgramTest, TakesOverTheEngineOfAKilledOne)
