@@ -150,6 +150,22 @@ TEST_F(SettlementTest, AMembersCardKeepsWhatWasAgreed)
     EXPECT_EQ(Priced(Load("1")), ordered);
 }
 
+// Another special costs as much, and has a price for members.
+TEST_F(SettlementTest, ASpecialWithoutAMemberPriceGivesNone)
+{
+    dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_hydj) "
+                  "select ctlx_cdbh, $1, 20, 12 from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_bh = 'A1'",
+                  Dish("红烧肉"));
+    Seat("1", "A1");
+    Order("1", "红烧肉", "1", "20");
+    for (const auto &[special, price] : {std::pair{"null", "12"}, {"99", "20"}}) { // an older line doesn't name its own
+        dm.db.Execute(QString("update c_bkkdmx set bkkdmx_tjid = %1").arg(special));
+        Settlement settlement = Load("1");
+        settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
+        EXPECT_EQ(settlement.Lines()[0].price, Money(price));
+    }
+}
+
 // However often it is lowered, at the table or at the till.
 TEST_F(SettlementTest, AnOperatorsLimitHoldsAgainstThePriceThatWasFirstSaved)
 {

@@ -152,7 +152,8 @@ TEST_F(LoginTest, AnOperatorIsInOneFrontDeskAtATime)
 
 TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
 {
-    dm.db.ExecuteScript("comment on function SplitStaff is null");
+    dm.db.ExecuteScript("comment on function SplitStaff is null; "
+                        "create function NoteSpecialPrice() returns integer return 0"); // which was there then
     const QString newest = Value("select max(dbver_bh) from c_dbver");
     dm.db.Execute("delete from c_dbver where dbver_bh >= 22");
     EXPECT_EQ(RefusalOf([&] { Enter("小张", ""); }), // what the 22nd step makes exists already
