@@ -278,6 +278,17 @@ TEST_F(TableOperationsTest, ADiscountPlanIsChosenInAdvance)
     EXPECT_EQ(choose({Qt::Key_End, Qt::Key_Return}), plan);
     EXPECT_EQ(choose({Qt::Key_Return}), plan);
     EXPECT_EQ(choose({Qt::Key_Up, Qt::Key_F5}), "*");
+
+    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cphcsl, bkkdmx_sfxy) "
+                  "select bkkd_bh, '婚宴', 1, 1 from c_bkkd");
+    WhenShown<tfagioset>([](tfagioset &form) {
+        SavePicture(form, "tfagioset_agreed");
+        EXPECT_EQ(std::ranges::count(form.findChildren<ShownText *>(), QString("预订时约定了价格，不参加优惠：婚宴"),
+                                     &ShownText::Value),
+                  1);
+        Press(form, Qt::Key_Escape);
+    });
+    Run(TableCommand::PresetDiscount, "A1", TableState::Occupied);
 }
 
 TEST_F(TableOperationsTest, WhetherAnOrderFollowsIsRemembered)

@@ -166,6 +166,37 @@ TEST_F(SettlementTest, ASpecialWithoutAMemberPriceGivesNone)
     }
 }
 
+// 800 instead of 888. What comes by itself lowers only the rice.
+TEST_F(SettlementTest, AnAgreedPriceIsLoweredOnlyBySomebodyAtTheTill)
+{
+    Plan("HALF", "0.5");
+    Plan("TENTH", "0.9");
+    dm.db.Execute("update c_hyjb set hyjb_yhfabh = 'HALF'");
+    const auto load = [&](const char *ofType, const char *preset) {
+        dm.db.Execute("update c_ctlx set ctlx_yhfabh = $1", ofType);
+        dm.db.Execute("update c_bkkd set bkkd_yhfabh = $1", preset);
+        return Load("1");
+    };
+    Seat("1", "A1");
+    Order("1", "双人套餐", "1", "800");
+    Order("1", "米饭", "10");
+    dm.db.Execute("update c_bkkdmx set bkkdmx_sfxy = 1 where bkkdmx_cpmc = '双人套餐'");
+    EXPECT_EQ(Priced(load("TENTH", "*")), "双人套餐 1 800, 米饭 0.9 18");
+    EXPECT_EQ(Priced(load("", "HALF")), "双人套餐 1 800, 米饭 0.5 10");
+
+    Settlement settlement = load("", "*");
+    settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
+    EXPECT_EQ(Priced(settlement), "双人套餐 1 800, 米饭 0.5 10");
+    EXPECT_GT(settlement.Sums().points, Quantity("700")) << "its points come all the same";
+    settlement.ApplyDiscountPlan("TENTH");
+    EXPECT_EQ(Priced(settlement), "双人套餐 0.9 720, 米饭 0.5 10");
+    AnyDiscount discount(settlement.Lines(), {});
+    discount.lines[0].isTicked = true;
+    EXPECT_EQ(discount.SetRate(Rate("0.8")), "");
+    settlement.Take(discount);
+    EXPECT_EQ(Priced(settlement), "双人套餐 0.8 640, 米饭 0.5 10");
+}
+
 // However often it is lowered, at the table or at the till.
 TEST_F(SettlementTest, AnOperatorsLimitHoldsAgainstThePriceThatWasFirstSaved)
 {
