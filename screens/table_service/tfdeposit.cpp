@@ -41,6 +41,7 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
     auto *amount = AddField("宾客预存：", (new MoneyEdit(prepaid.By(mostly)))->AllowNegative());
     amount->setProperty("role", "amount");
     auto *total = AddFieldBeside(amount, new ShownText);
+    total->setMinimumWidth(total->fontMetrics().horizontalAdvance("预付合计：0000000.00 元"));
     auto *way = AddField("付款方式：", new ChoiceEdit(WaysFor(db, prepaid), QString::number(int(mostly))));
     const auto chosen = [way] { return Tender(way->Value().toInt()); };
     const auto showTotal = [=] {
