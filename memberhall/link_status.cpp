@@ -11,10 +11,10 @@ LinkStatus *shownStatus = nullptr;
 }
 
 LinkStatus::LinkStatus(std::function<void()> onExchanged)
-    : sms_(new ShownText), exchange_(new ShownText), updates_([this, onExchanged](const QString &text, bool isDone) {
+    : sms_(new ShownText), exchange_(new ShownText), updates_([this, onExchanged](const QString &text, bool areNew) {
           QMetaObject::invokeMethod(exchange_, [=, this] {
               exchange_->setText(text);
-              if (isDone) onExchanged();
+              if (areNew) onExchanged();
           });
       })
 {

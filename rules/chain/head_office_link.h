@@ -17,8 +17,8 @@ std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std:
 std::shared_ptr<TRmoHelper> ConnectHeadOfficeFromIni();
 void DisconnectHeadOffice();
 
-// Asks the head office, which may be over another connection. When that fails, throws an Error with `failure`, or one
-// that says which of the houses has the older programs: then it answers, but not to what it is asked.
+// Asks the head office. When that fails, throws an Error with `failure`, or one that says which of the houses has the
+// older programs: the other one is answered, but not what it asks.
 QString WhyItFailed(TRmoHelper &link, Sql &own, const Error &error, const QString &failure);
 template <class Question> auto AtHeadOffice(TRmoHelper &link, Sql &own, const QString &failure, Question ask)
 {

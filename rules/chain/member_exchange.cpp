@@ -222,6 +222,13 @@ std::optional<QString> SyncMembersWhenDue(Database &db, std::chrono::minutes int
     return Exchange(db, outbox, end);
 }
 
+QString LastExchange(Database &db, const std::optional<QString> &warning)
+{
+    const QString time = db.Value("select to_char(max(bdxx_gxsj), 'HH24:MI') from c_bdxx");
+    if (time.isEmpty()) return {};
+    return ("会员信息更新于" + time + ' ' + (warning ? *warning : WarningOf({}, db))).trimmed();
+}
+
 // A moment still to come was noted while the server's clock was wrong.
 std::chrono::seconds UntilMembersAreDue(Sql &sql, std::chrono::minutes interval)
 {

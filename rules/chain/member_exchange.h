@@ -13,5 +13,7 @@ QString SyncMembersWithHeadOffice(Database &db, std::stop_token end = {});
 
 // The same, unless a station of the branch is at it or has done it less than `interval` ago: then it returns nothing.
 std::optional<QString> SyncMembersWhenDue(Database &db, std::chrono::minutes interval, std::stop_token end = {});
-// How long the house has until then.
+// For the status bar: when the members were last exchanged, by whichever station, and the warning. Empty before that.
+QString LastExchange(Database &db, const std::optional<QString> &warning);
+// How long the house has until they are due.
 std::chrono::seconds UntilMembersAreDue(Sql &sql, std::chrono::minutes interval);

@@ -1,6 +1,5 @@
 #include "rules/chain/member_updates.h"
 
-#include "core/clock.h"
 #include "core/remote/link_settings.h"
 #include "core/tdm.h"
 #include "rules/chain/member_exchange.h"
@@ -24,7 +23,7 @@ MemberUpdates::MemberUpdates(Tell tell) : tell_(std::move(tell))
     thread_ = std::jthread([this, interval](std::stop_token end) { Work(end, interval); });
 }
 
-void MemberUpdates::Work(std::stop_token end, std::chrono::minutes interval) const
+void MemberUpdates::Work(std::stop_token end, std::chrono::minutes interval)
 {
     std::mutex guard;
     std::unique_lock lock(guard);
@@ -34,16 +33,17 @@ void MemberUpdates::Work(std::stop_token end, std::chrono::minutes interval) con
         try {
             length = UpdateMembers(end, interval);
         } catch (const Error &error) {
-            if (tell_) tell_(error.Text(), false);
+            tell_(error.Text(), false);
         }
         pause.wait_for(lock, end, length, [] { return false; });
     }
 }
 
-std::chrono::seconds MemberUpdates::UpdateMembers(std::stop_token end, std::chrono::minutes interval) const
+std::chrono::seconds MemberUpdates::UpdateMembers(std::stop_token end, std::chrono::minutes interval)
 {
     const auto db = DM().SecondConnection();
     const auto warning = SyncMembersWhenDue(*db, interval, end);
-    if (warning && tell_) tell_(("会员信息更新于" + Now().time().toString("HH:mm") + ' ' + *warning).trimmed(), true);
+    const QString before = std::exchange(told_, LastExchange(*db, warning));
+    tell_(told_, told_ != before);
     return std::max<std::chrono::seconds>(UntilMembersAreDue(*db, interval), shortestPause);
 }

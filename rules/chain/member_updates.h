@@ -8,14 +8,15 @@
 // in a thread and on a connection of its own. Of a house's stations, whichever comes first does it for all.
 class MemberUpdates {
 public:
-    // How an exchange went is told in that thread; without `tell` nobody hears of it.
-    using Tell = std::function<void(const QString &text, bool isDone)>;
-    explicit MemberUpdates(Tell tell = {});
+    // Told in that thread: how the last exchange went, and whether the members are new ones since.
+    using Tell = std::function<void(const QString &text, bool areNew)>;
+    explicit MemberUpdates(Tell tell = [](const QString &, bool) {});
 
 private:
-    void Work(std::stop_token end, std::chrono::minutes interval) const;
-    std::chrono::seconds UpdateMembers(std::stop_token end, std::chrono::minutes interval) const; // the pause after it
+    void Work(std::stop_token end, std::chrono::minutes interval);
+    std::chrono::seconds UpdateMembers(std::stop_token end, std::chrono::minutes interval); // the pause after it
 
     const Tell tell_;
+    QString told_;
     std::jthread thread_;
 };

@@ -42,7 +42,7 @@ TEST(BranchCopy, ANewBranchBeginsWithoutTheBusinessOfItsHeadOffice)
     EXPECT_EQ(QFile(copy).permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
     {
         const auto station = branch.Connect();
-        EXPECT_TRUE(take().endsWith("请先退出本店各台电脑上的程序，再执行一次。"));
+        EXPECT_TRUE(take().endsWith("请先退出本店各台电脑上的程序，再执行一次。\n没有复制。"));
     }
     ASSERT_EQ(take(), "复制完成。");
 
@@ -76,6 +76,6 @@ TEST(BranchCopy, ANewBranchBeginsWithoutTheBusinessOfItsHeadOffice)
     DisconnectHeadOffice();
 
     dm.db.Execute("insert into c_bkkd (bkkd_bh) values ('KD1')");
-    EXPECT_EQ(take(), "本店已经营业，没有复制。");
+    EXPECT_EQ(take(), "本店已经营业。\n没有复制。");
     SetProgramFolder("");
 }
