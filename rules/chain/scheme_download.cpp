@@ -90,13 +90,22 @@ Rows StoreWithDetails(Transaction &change, const Table &schemes, const Table &de
                         received[1]);
 }
 
-// The download is done, but the operator should know what isn't there.
-void TellWhatIsMissing(const QString &done, const Rows &missing, const QString &consequence)
+// What the operator should know of a download that is done: what isn't there, and what that means. Mostly nothing.
+QString Notice(const QString &what, const Rows &missing, const QString &consequence = {})
 {
     QStringList names = TextsOf(missing, "name");
     names.removeDuplicates();
-    if (!names.isEmpty())
-        throw Error(done + "<br>以下菜类或菜品在本店没有，或编号不同：" + names.join("、") + "。<br>" + consequence);
+    return names.isEmpty() ? QString() : "<br>" + what + "：" + names.join("、") + "。" + consequence;
+}
+
+QString NoticeOfDishes(const Rows &missing, const QString &consequence)
+{
+    return Notice("以下菜类或菜品在本店没有，或编号不同", missing, "<br>" + consequence);
+}
+
+QString Finished(const QString &done, const QString &notice)
+{
+    return notice.isEmpty() ? done : throw Error(done + notice);
 }
 
 void DownloadScheme(Database &db, const Table &schemes, const QString &subject)
@@ -131,9 +140,7 @@ QString DownloadPointsPlans(Database &db)
     Transaction change(db);
     const Rows missing = StoreWithDetails(change, pointsPlans, exclusions, received);
     change.Commit();
-    const QString done = "更新会员积分方案完成！";
-    TellWhatIsMissing(done, missing, "消费它们仍然积分。");
-    return done;
+    return Finished("更新会员积分方案完成！", NoticeOfDishes(missing, "消费它们仍然积分。"));
 }
 
 QString DownloadCountPackages(Database &db)
@@ -143,9 +150,7 @@ QString DownloadCountPackages(Database &db)
     const Rows missing = StoreWithDetails(change, packages, packageItems, received);
     change.Execute("update c_hyjc set hyjc_zt = 0 where hyjc_bh = any($1::citext[])", TextsOf(missing, "code"));
     change.Commit();
-    const QString done = "更新会员计次计时案完成！";
-    TellWhatIsMissing(done, missing, "含有它们的套餐已禁用。");
-    return done;
+    return Finished("更新会员计次计时案完成！", NoticeOfDishes(missing, "含有它们的套餐已禁用。"));
 }
 
 QString DownloadDiscountPlans(Database &db)
@@ -155,10 +160,14 @@ QString DownloadDiscountPlans(Database &db)
     const Rows missing = StoreWithDetails(change, discountPlans, specialRates, received);
     change.Execute(mealPeriods.Insert() + " where jcsd_bh in (select yhfa_jcsdbh from c_yhfa) on conflict do nothing",
                    received[2]);
+    const Rows atOtherTimes = change.Query(
+        "update c_yhfa set yhfa_sfjy = 1 from json_populate_recordset(null::c_jcsd, $1) theirs join c_jcsd ours "
+        "using (jcsd_bh) where yhfa_jcsdbh = jcsd_bh and ours.jcsd_mc <> theirs.jcsd_mc and yhfa_bh in "
+        "(select yhfa_bh from json_populate_recordset(null::c_yhfa, $2)) returning yhfa_mc as name",
+        received[2], received[0]);
     change.Commit();
-    const QString done = "更新优惠方案完成！";
-    TellWhatIsMissing(done, missing, "它们单独的折扣没有下载。");
-    return done;
+    return Finished("更新优惠方案完成！", NoticeOfDishes(missing, "它们单独的折扣没有下载。") +
+                                              Notice("以下方案的就餐时段与本店不同，已停用", atOtherTimes));
 }
 
 QString DownloadTopUpBonus(Database &db)

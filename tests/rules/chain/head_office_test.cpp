@@ -635,8 +635,11 @@ TEST_F(HeadOfficeTest, SchemesLeaveOutWhatIsSomethingElseHere)
     };
     sell(*office.db, "烧烤", "羊肉串");
     sell(dm.db, "海鲜", "龙虾");
+    dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mc) values ('90', '晚市')");
     office.db->ExecuteScript(R"sql(
-        insert into c_yhfa (yhfa_bh, yhfa_mc) values ('1', '半价');
+        insert into c_jcsd (jcsd_bh, jcsd_mc) values ('90', '午市'), ('91', '夜宵');
+        insert into c_yhfa (yhfa_bh, yhfa_mc, yhfa_jcsdbh) values
+          ('1', '半价', '*'), ('2', '午市半价', '90'), ('3', '夜宵半价', '91');
         insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl, yhfamx_sftjxm, yhfamx_tjxmbh) values
           ('1', 0, '90', 0.5, 0, ''), ('1', 0, '91', 0.6, 0, ''), ('1', 1, '90', 0.5, 0, ''),
           ('1', 1, '91', 0.5, 1, '90'), ('1', 2, '90', 0.5, 0, ''), ('1', 2, '91', 0.7, 1, '91'),
@@ -648,7 +651,10 @@ TEST_F(HeadOfficeTest, SchemesLeaveOutWhatIsSomethingElseHere)
 
     const QString missing = "<br>以下菜类或菜品在本店没有，或编号不同：";
     EXPECT_EQ(RefusalOf([&] { DownloadDiscountPlans(dm.db); }),
-              "更新优惠方案完成！" + missing + "烧烤、羊肉串。<br>它们单独的折扣没有下载。");
+              "更新优惠方案完成！" + missing +
+                  "烧烤、羊肉串。<br>它们单独的折扣没有下载。"
+                  "<br>以下方案的就餐时段与本店不同，已停用：午市半价。");
+    EXPECT_EQ(Value("select string_agg(yhfa_mc, ' ') from c_yhfa where yhfa_sfjy = 1"), "午市半价");
     EXPECT_EQ(RefusalOf([&] { DownloadPointsPlans(dm.db); }),
               "更新会员积分方案完成！" + missing + "烧烤。<br>消费它们仍然积分。");
     EXPECT_EQ(RefusalOf([&] { DownloadCountPackages(dm.db); }),
