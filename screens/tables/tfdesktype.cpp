@@ -157,9 +157,8 @@ bool tfdesktype::AskForMenu()
     if (missing.empty()) return true;
     QStringList dishes;
     for (const Row &dish : missing) dishes << dish.Trimmed("cpxx_mc") + dish.Amount("cpxx_bzdj").Text() + "元";
-    const BoxAnswer answer = ShowYesNoCancelBox("菜单[" + menu_->currentText() +
-                                                "]上没有这些菜品，开台时不会加入账单：<br>" + dishes.join("、") +
-                                                "<br>按这个价格加入菜单吗？");
+    const BoxAnswer answer = ShowYesNoCancelBox("菜单[" + menu_->currentText() + "]上没有这些菜品，不会收费：<br>" +
+                                                dishes.join("、") + "<br>按这个价格加入菜单吗？");
     putsItemsOnMenu_ = answer == BoxAnswer::Confirmed;
     return putsItemsOnMenu_ ? CheckRight(SetupRight::menus) : answer == BoxAnswer::No;
 }

@@ -58,7 +58,7 @@ TEST_F(FloorPlanTest, ATableIsCheckedInItsOrder)
             Press(dialog, Qt::Key_F5);
         }
         Type(dialog, "餐台名称：", "A10");
-        const QString question = "“大厅”里已有餐台[A10]。同名的餐台，只能有一张开台。<br>确定要保存吗？";
+        const QString question = "“大厅”里已有餐台[A10]。<br>同名的餐台不能同时开台。确定要保存吗？";
         ExpectBox(question, Answer::No);
         Press(dialog, Qt::Key_F5);
         SavePicture(dialog, "table");
@@ -254,8 +254,7 @@ TEST_F(FloorPlanTest, WhatComesWithATableIsPutOnItsMenu)
         WhenShown<tfdesktype>([=](tfdesktype &dialog) {
             Type(dialog, "适用菜单：", menu);
             for (const Answer answer : answers) {
-                ExpectBox("菜单[包厢菜单]上没有这些菜品，开台时不会加入账单：<br>茶位3.00元<br>按这个价格加入菜单吗？",
-                          answer);
+                ExpectBox("菜单[包厢菜单]上没有这些菜品，不会收费：<br>茶位3.00元<br>按这个价格加入菜单吗？", answer);
                 Press(dialog, Qt::Key_F5);
             }
             if (answers.size() == 0) Press(dialog, Qt::Key_F5);
