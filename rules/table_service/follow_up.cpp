@@ -2,10 +2,7 @@
 
 #include "core/system_log.h"
 
-void FollowUp::Add(const AddedItems &items)
-{
-    for (const QString &refusal : items.refusals) Tell(refusal);
-}
+void FollowUp::Add(const AddedItems &items) { problems_ << items.refusals; }
 
 void FollowUp::Tell(const QString &problem)
 {
