@@ -1,8 +1,18 @@
--- A line knows the special that it was sold at: the price alone can't tell, since several may cost the same.
-drop trigger t_tjdj on c_bkkdmx;
-drop function NoteSpecialPrice();
-alter table c_bkkdmx add bkkdmx_tjid bigint; -- id of the special whose price is bkkdmx_tjdj 特价; 0 = none, null = older than this column
+-- A count card is used in the house that sold it.
+alter table c_hyjcjl
+  add hyjcjl_fdmc citext not null default ''; -- the other house that sold it 分店名称; empty = this one
 
--- A dish has a row for each special among its portions. It counts only these (tjsl), the row with 0 counts them all (cpsl).
-alter table c_tempa add tjid bigint not null default 0; -- id of the special 特价
-alter table c_tempa drop constraint c_tempa_djbh_cpbh_czy_key, add unique (djbh, cpbh, czy, tjid);
+-- The head office has the cards of its branches, with the branch in the number of the payment. Of one that came without its payment
+-- the member's own number tells.
+update c_hyjcjl set hyjcjl_fdmc = fdxx_mc from c_fdxx
+ where fdxx_bh not in (select bdxx_bh from c_bdxx)
+   and fdxx_bh = case when length(hyjcjl_hyczbh) = 16 then substr(hyjcjl_hyczbh, 7, 2)
+                      when not exists (select from c_hyczjl where hycz_bh = hyjcjl_hyczbh) then left(hyjcjl_hybh, 2) end;
+
+-- A branch whose database is a copy of the head office's has the cards of that.
+update c_hyjcjl set hyjcjl_fdmc = '总店'
+ where exists (select from c_bdxx where bdxx_bh <> '00')
+   and length(hyjcjl_hyczbh) = 16 and substr(hyjcjl_hyczbh, 7, 2) = '00' and left(hyjcjl_hybh, 2) = '00';
+
+alter table c_bdxx
+  add bdxx_gxsj timestamptz; -- when the members were last exchanged with the head office 更新时间
