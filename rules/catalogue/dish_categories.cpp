@@ -25,6 +25,16 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("update c_zzyq set zzyq_cpxlbh = '-1' where zzyq_cpxlbh = $1", code);
 }
 
+// In the built-in plan and the default one, with goods from the default warehouse.
+void Plan(Transaction &change, const QString &code)
+{
+    change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
+                   "select cpfa_bh, $2, $1::citext, coalesce((select ckxx_bh from s_ckxx "
+                   "where ckxx_mr <> 0 and ckxx_jy = 0 order by id desc limit 1), $1::citext) "
+                   "from c_cpfa where cpfa_bh = $1::citext or cpfa_mr <> 0",
+                   builtIn, code);
+}
+
 ColumnValues Values(const DishCategory &category)
 {
     return {
@@ -69,9 +79,7 @@ QString DishCategories::Save(const DishCategory &category, const DishCategory &b
     const QString code = SaveSetupRow(change, "c_cpxl", row, Values(category), Values(before));
     if (row.IsNew()) {
         ForgetOld(change, code);
-        change.Execute(
-            "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, $2, $1, $1)",
-            builtIn, code);
+        Plan(change, code);
     }
     change.Commit();
     return code;
