@@ -25,14 +25,12 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("update c_zzyq set zzyq_cpxlbh = '-1' where zzyq_cpxlbh = $1", code);
 }
 
-// In the built-in plan and the default one, with goods from the default warehouse.
+// In the built-in plan and the default one.
 void Plan(Transaction &change, const QString &code)
 {
     change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
-                   "select cpfa_bh, $2, $1::citext, coalesce((select ckxx_bh from s_ckxx "
-                   "where ckxx_mr <> 0 and ckxx_jy = 0 order by id desc limit 1), $1::citext) "
-                   "from c_cpfa where cpfa_bh = $1::citext or cpfa_mr <> 0",
-                   builtIn, code);
+                   "select cpfa_bh, $2, $1::citext, $3 from c_cpfa where cpfa_bh = $1::citext or cpfa_mr <> 0",
+                   builtIn, code, WarehouseForNew(change));
 }
 
 ColumnValues Values(const DishCategory &category)
@@ -105,4 +103,10 @@ Rows DishCategoryTree(Sql &sql)
 Rows SmallDishCategories(Sql &sql)
 {
     return sql.Query("select cpxl_bh, cpxl_mc from c_cpxl where cpxl_xtnz = 0 order by cpxl_bh");
+}
+
+QString WarehouseForNew(Sql &sql)
+{
+    const QString ticked = sql.Value("select ckxx_bh from s_ckxx where ckxx_mr <> 0 and ckxx_jy = 0 order by id desc");
+    return ticked.isEmpty() ? builtIn : ticked;
 }

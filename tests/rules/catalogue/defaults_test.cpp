@@ -43,6 +43,7 @@ TEST_F(DefaultsTest, CategoriesMayFollowToANewDefaultWarehouse)
     Warehouses warehouses(dm.db);
     const Warehouse cold{.name = "冷库"}, central{.name = "中央仓库", .isDefault = true, .takesOver = true};
     warehouses.Save(cold);
+    dm.db.Execute("update s_ckxx set ckxx_mr = 0"); // nobody has ticked any: it is the built-in one
     EXPECT_EQ(warehouses.ReplacedBy({})->Text("name"), "默认仓库");
     warehouses.Save(central);
     EXPECT_EQ(PlansOf(category), "默认出品方案 中央仓库");
