@@ -112,6 +112,15 @@ TEST_F(DatabaseTest, NoRefusalShowsTheServersOwnWords)
     EXPECT_EQ(RefusalOf([&] { db.First("select * from c_czy")->Text("czy_new"); }), otherVersion);
 }
 
+TEST_F(DatabaseTest, AScriptsErrorDoesNotTellAWholeRow)
+{
+    const QString refusal = RefusalOf([&] {
+        db.ExecuteScript("create temp table card (key text, number integer check (number > 0)); "
+                         "insert into card values ('A1B2C3', 0)");
+    });
+    EXPECT_TRUE(refusal.contains("card_number_check") && !refusal.contains("A1B2C3")) << qPrintable(refusal);
+}
+
 TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)
 {
     const auto add = [](Transaction &change) { change.ExecuteLater("insert into c_cpbm (cpbm_bh) values ($1)", "1"); };
