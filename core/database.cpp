@@ -74,8 +74,8 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     if (state == "53100") return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
     if (isScript) {
         QString text = PQresultErrorMessage(result);
-        const bool tellsWholeRow = state == "23502" || state == "23514"; // not null, check
-        if (tellsWholeRow) text.remove(PQresultErrorField(result, PG_DIAG_MESSAGE_DETAIL));
+        const bool tellsValues = state.startsWith("23"); // a constraint: a card's number, or a whole row
+        if (tellsValues) text.remove(PQresultErrorField(result, PG_DIAG_MESSAGE_DETAIL));
         return {text.simplified(), state};
     }
 

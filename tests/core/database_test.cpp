@@ -112,13 +112,15 @@ TEST_F(DatabaseTest, NoRefusalShowsTheServersOwnWords)
     EXPECT_EQ(RefusalOf([&] { db.First("select * from c_czy")->Text("czy_new"); }), otherVersion);
 }
 
-TEST_F(DatabaseTest, AScriptsErrorDoesNotTellAWholeRow)
+// It goes into the log, and to the other houses of a chain.
+TEST_F(DatabaseTest, AScriptsErrorTellsNoValues)
 {
-    const QString refusal = RefusalOf([&] {
-        db.ExecuteScript("create temp table card (key text, number integer check (number > 0)); "
-                         "insert into card values ('A1B2C3', 0)");
-    });
-    EXPECT_TRUE(refusal.contains("card_number_check") && !refusal.contains("A1B2C3")) << qPrintable(refusal);
+    db.ExecuteScript("create temp table card (number text primary key, tries integer check (tries > 0))");
+    for (const char *tries : {"0", "1), ('A1B2C3', 2"}) {
+        const QString refusal = RefusalOf(
+            [&] { db.ExecuteScript(QString("insert into card values ('A1B2C3', %1)").arg(tries)); });
+        EXPECT_TRUE(refusal.contains("card_") && !refusal.contains("A1B2C3")) << qPrintable(refusal);
+    }
 }
 
 TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)
