@@ -2,7 +2,7 @@
 set(source ${CMAKE_CURRENT_LIST_DIR}/..)
 set(commit "")
 if(EXISTS ${source}/.git)
-  execute_process(COMMAND git -C ${source} log -1 "--format=%cs %h" OUTPUT_VARIABLE commit OUTPUT_STRIP_TRAILING_WHITESPACE)
+  execute_process(COMMAND git -c safe.directory=* -C ${source} log -1 "--format=%cs %h" OUTPUT_VARIABLE commit OUTPUT_STRIP_TRAILING_WHITESPACE)
 endif()
 if(commit STREQUAL "")
   set(commit "由不带 git 记录的源代码生成")
