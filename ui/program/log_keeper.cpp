@@ -27,6 +27,7 @@ std::atomic<int> crashFile = -1, unwritten = 0;
 
 void WriteCrash(int signal)
 {
+    alarm(5); // if anything here gets stuck, the program ends all the same, and can be started again
     constexpr timespec moment{0, 10'000'000};
     for (int waits = 0; unwritten > 0 && waits < 100; ++waits) nanosleep(&moment, nullptr); // they come first
     char heading[] = "程序崩溃，信号 00：\n";
