@@ -329,7 +329,7 @@ TEST_F(BookingRulesTest, TheNextGuestsStandFirstInTheList)
 
 TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
 {
-    dm.db.ExecuteScript("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'B1';"
+    dm.db.ExecuteScript("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh in ('B1', 'B5');"
                         "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_jdsj) values ('K', 'B1', '2090-05-01 11:05:00')");
     dm.db.Execute("update c_ctxx set ctxx_mc = ctxx_bh");
     Book(For({"B1", "A1"}));
@@ -339,17 +339,24 @@ TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
     entry.Cancel({Book(For({"B5"}))});
 
     BookingBoard board;
-    EXPECT_EQ(Statements([&] {
-                  board = BookingBoard(dm.db, {{{2090, 5, 1}, {2090, 5, 30}}, {"午餐", "晚餐"}, "003"}, {2090, 5, 1});
-              }),
-              2);
-    QStringList cells;
-    for (int line = 0; line < std::ssize(board.Lines()); ++line)
-        for (int day = 0; day < board.DayCount(); ++day)
-            if (const auto cell = board.At(line, day); cell.state != BookingBoard::State::Free)
-                cells << board.Lines()[line].table.code + board.Lines()[line].period + QString::number(day) +
-                             (cell.state == BookingBoard::State::Booked ? "订" : "占") + cell.Time();
-    EXPECT_EQ(cells.join(' '), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59");
+    const auto cellsAt = [&](const QString &now) {
+        const RunningMeal meal = MealAt(BookingPeriods(dm.db).All(), At(now));
+        EXPECT_EQ(Statements([&] {
+                      board = BookingBoard(dm.db, {{{2090, 5, 1}, {2090, 5, 30}}, {"午餐", "晚餐"}, "003", meal});
+                  }),
+                  2);
+        QStringList cells;
+        for (int line = 0; line < std::ssize(board.Lines()); ++line)
+            for (int day = 0; day < board.DayCount(); ++day)
+                if (const auto cell = board.At(line, day); cell.state != BookingBoard::State::Free)
+                    cells << board.Lines()[line].table.code + board.Lines()[line].period + QString::number(day) +
+                                 (cell.state == BookingBoard::State::Booked ? "订" : "占") + cell.Time();
+        return cells.join(' ');
+    };
+    // Guests who sit there now take no later meal.
+    EXPECT_EQ(cellsAt("2090-05-01 12:30"), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59 B5午餐0占");
+    EXPECT_EQ(cellsAt("2090-05-01 20:00"), "B1晚餐0订19:00 B2晚餐29订23:59 B5晚餐0占");
+    EXPECT_EQ(cellsAt("2090-05-02 00:30"), "B1晚餐0订19:00 B2晚餐29订23:59 B5晚餐0占") << "not the new day's dinner";
     EXPECT_EQ(board.Lines().size(), 10u);
 }
 
