@@ -1,6 +1,7 @@
 #include "bookings/tf_yd_gl.h"
 
 #include "bookings/entry/booking_rights.h"
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/bookings/booking_lists.h"
 #include "ui/forms/commands.h"
@@ -103,7 +104,21 @@ void TF_yd_gl::Run(const std::function<std::optional<Booking>(const SeenRow &)> 
         throw;
     }
     Query();
-    if (saved) GetGrid().GoTo(saved->row.code);
+    if (saved) Show(*saved);
+}
+
+// A booking for another day than those that were listed turns the list to its day.
+void TF_yd_gl::Show(const Booking &saved)
+{
+    if (!TextsOf(GetGrid().GetRows(), "ydxx_id").contains(saved.row.code)) {
+        ReportFilters &filters = Page().Filters();
+        const QDate day = filters.Question().ticked ? Today() : QDate::fromString(saved.Day(), Qt::ISODate);
+        filters.Pickers().SetDays({day, day});
+        filters.Choice(0).setCurrentIndex(0);
+        filters.Text().clear();
+        Query();
+    }
+    GetGrid().GoTo(saved.row.code);
 }
 
 void TF_yd_gl::Add()

@@ -1,5 +1,6 @@
 #include "bookings/board/reminder_pane.h"
 #include "bookings/board/tf_yd_ftll.h"
+#include "bookings/entry/tf_select_ct.h"
 #include "bookings/entry/tf_yd_add.h"
 #include "bookings/tf_jcsd.h"
 #include "bookings/tf_yd_gl.h"
@@ -14,6 +15,7 @@
 
 #include <QFileDialog>
 #include <QTabBar>
+#include <QTreeWidget>
 
 namespace bookings {
 
@@ -261,6 +263,30 @@ TEST_F(BookingsTest, TheListGoesByTheArrivalOrByTheTimeOfSaving)
     Press(Main(), Qt::Key_F3);
     EXPECT_EQ(States(), "A1:2 A2:0 A3:1");
     EXPECT_EQ(View().TextOf({0, 1}), "");
+}
+
+TEST_F(BookingsTest, TheListShowsWhatWasJustSaved)
+{
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        Type(list, "输入查询条件：", "王先生");
+        WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+            Type(dialog, "联系电话：", "555");
+            Type(dialog, "预抵时间：", tomorrow);
+            Type(dialog, "time", "18:00");
+            WhenShown<TF_Select_ct>([](TF_Select_ct &tables) {
+                ClickCell(*tables.findChild<QTreeWidget *>(), "A2 A2(4人桌)");
+                Press(tables, Qt::Key_Space);
+                Press(tables, Qt::Key_F5);
+            });
+            Click(dialog, "新增餐台");
+            Click(dialog, "保存(F5)");
+        });
+        Press(list, Qt::Key_F2);
+        EXPECT_EQ(TextsOf(list.GetGrid().GetRows(), "ydxx_lxdh"), QStringList("555"));
+        SavePicture(list, "booking_list_after_saving");
+        Click(list, "退出");
+    });
+    Press(Main(), Qt::Key_F3);
 }
 
 TEST_F(BookingsTest, EveryWayAsksForItsRight)
