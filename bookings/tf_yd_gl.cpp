@@ -28,7 +28,7 @@ ReportPage::Description SavedBookings()
 {
     return {
         .filters = {.range = {"预订时间：", Precision::Minute, ComingRanges()},
-                    .lists = {{"预订状态：", "全部", {{"0", "预订"}, {"1", "过期"}, {"2", "退订"}}}},
+                    .lists = {{"预订状态：", "全部", {{"0", "预订"}, {"1", "过期"}, {"2", "退订"}, {"3", "已开台"}}}},
                     .search = "输入查询条件：",
                     .searchHint = "可以输入客户名称、联系电话、餐台号或房间号查询",
                     .tick = "按添加时间查询"},
@@ -44,7 +44,7 @@ ReportPage::Description SavedBookings()
                         {"保留时长", "ydxx_blsc", Number{}},
                         {"预订押金", "yj", Amount{}, Footer::Sum},
                         {"营销人员", "ydxx_ygmc"},
-                        {"预订状态", "ydxx_zt", Choice{"预订", "过期", "退订"}},
+                        {"预订状态", "ydxx_zt", Choice{"预订", "过期", "退订", "已开台"}},
                         {"消费人数", "ydxx_xfrs", Number{}},
                         {"备注", "ydxx_bzxx"}},
             .rows = BookingsFor,

@@ -27,7 +27,7 @@ struct Opening {
         const auto row = sql.First("select c_bkkd.*, ydxx_id, ydxx_khmc from c_bkkd "
                                    "left join c_ydxx on ydxx_id = bkkd_ydbh and ydxx_zt = $2 "
                                    "where bkkd_bh = $1 and bkkd_sfzd = 1",
-                                   number, int(BookingState::Over));
+                                   number, int(BookingState::Seated));
         if (!row) return {};
         return Opening{OpenBill::From(*row), row->Text("ydxx_id"), row->Trimmed("ydxx_khmc"), row->Amount("bkkd_ydyj")};
     }

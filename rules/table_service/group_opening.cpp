@@ -11,6 +11,13 @@
 
 #include <algorithm>
 
+namespace {
+
+// How many of the booked guests sit at this table of the party, if they spread evenly. Without a number it is one.
+int ShareOf(int guests, int table, int tables) { return guests > 0 ? (guests + tables - 1 - table) / tables : 1; }
+
+} // namespace
+
 void GroupOpening::Check(const Party &party) const
 {
     if (party.tables.empty()) throw Error("请选择宾客将要使用的餐台！");
@@ -54,6 +61,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
     for (const Row &row : booking)
         party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"),
                                 .name = row.Trimmed("ctxx_mc"),
+                                .guests = ShareOf(row.Int("guests"), int(party.tables.size()), int(booking.size())),
                                 .manager = row.Trimmed("manager"),
                                 .booking = row.Trimmed("ydxx_id"),
                                 .note = row.Trimmed("ydxx_bzxx")});

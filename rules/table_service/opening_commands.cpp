@@ -1,6 +1,7 @@
 #include "rules/table_service/opening_commands.h"
 
 #include "core/station_settings.h"
+#include "rules/bookings/bookings.h"
 #include "rules/bookings/due_bookings.h"
 #include "rules/front_profile.h"
 #include "rules/table_service/booked_opening.h"
@@ -8,9 +9,18 @@
 #include "rules/table_service/guest_opening.h"
 #include "rules/tables/tables.h"
 
-QString OpeningCommands::DueBooking(const TableChoice &table) const
+QString OpeningCommands::BookingOfGuests(const TableChoice &table) const
 {
-    return table.state == TableState::Reserved ? DueBookings(dm_.db).FindDueReservation(table.code) : QString();
+    if (table.code.isEmpty()) return {};
+    if (table.state == TableState::Reserved)
+        if (const QString due = DueBookings(dm_.db).FindDueReservation(table.code); !due.isEmpty()) return due;
+    for (const Row &booking : Bookings(dm_.db).Near(table.code)) {
+        const QString question = "餐台[" + table.displayName + "]是客户[" + booking.Trimmed("ydxx_khmc") +
+                                 "]预订的，预抵时间" + booking.Text("ydxx_ydsj").mid(11) +
+                                 "。<br>来的是这些客人吗？不是的，选择“取消”，照常开台。";
+        if (dm_.prompts.ConfirmIrreversible(question)) return booking.Trimmed("ydxx_id"); // Enter says no
+    }
+    return {};
 }
 
 void OpeningCommands::OpenForGuests(const TableChoice &table, TableLock lock) { Open(table, std::move(lock), true); }
@@ -23,7 +33,7 @@ void OpeningCommands::OpenDirectly(const TableChoice &table, TableLock lock)
 void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRegistration)
 {
     OpenBills::MustBeFree(dm_.db, table.displayName);
-    if (const QString booking = DueBooking(table); !booking.isEmpty()) {
+    if (const QString booking = BookingOfGuests(table); !booking.isEmpty()) {
         // The booking's opening takes the tables that it needs.
         {
             const TableLock dropped = std::move(lock);
@@ -38,7 +48,7 @@ void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRe
 void OpeningCommands::OpenForParty(const TableChoice &table)
 {
     if (table.code.isEmpty() && ThisFront().groupOpeningNeedsTable) return;
-    const QString booking = DueBooking(table);
+    const QString booking = BookingOfGuests(table);
     if (booking.isEmpty()) GroupOpening(dm_, screens_).OpenTableGroup();
     else BookedOpening(dm_, screens_).Open(booking);
 }

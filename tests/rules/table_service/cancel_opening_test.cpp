@@ -60,7 +60,7 @@ TEST_F(CancelOpeningTest, GuestsWhoAreStillToComeKeepTheirBooking)
                   soups = Value("select cpxx_gqsl from c_cpxx where cpxx_bh = '0503'");
     for (int again = 0; again < 2; ++again) {
         Open("A1");
-        EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:1 0 | 100");
+        EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:3 0 | 100");
         EXPECT_EQ(
             Value("select concat(trim_scale(bkkd_yjje), ' ', bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl)) from c_bkkd "
                   "join c_bkkdmx on bkkdmx_bh = bkkd_bh"),
@@ -104,7 +104,7 @@ TEST_F(CancelOpeningTest, OfAPartyOnlyTheCancelledTableReturns)
     EXPECT_EQ(Groups(), "A1 M, A2 D");
     prompts.Expect(Question("A2"));
     Cancel("A2");
-    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:1 0, A2:0 0 | 100") << "the deposit stays with those who sit";
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:3 0, A2:0 0 | 100") << "the deposit stays with those who sit";
     prompts.Expect(Question("A1"));
     Cancel("A1");
     EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100, A2:0 100 | 0") << "and is the whole booking's again";
@@ -160,7 +160,7 @@ TEST_F(CancelOpeningTest, APartysDepositStaysWithThoseWhoSit)
     for (const auto &[table, news] : {std::pair{"A1", toSecond}, {"A2", toThird}})
         giveUp(table, Answer::No, QString(news).replace("100.00", "150.00"));
     giveUp("A3", Answer::Yes, "餐台[A3]已预付50.00元（银行卡50.00元），确定已退还并取消开台吗？");
-    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:1 0, A2:1 0, A3:0 100 | 0");
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:3 0, A2:3 0, A3:0 100 | 0");
 }
 
 TEST_F(CancelOpeningTest, WhatGuestsHaveOrderedOrPaidIsNotTheBookings)
