@@ -9,18 +9,19 @@
 #include "rules/table_service/guest_opening.h"
 #include "rules/tables/tables.h"
 
-QString OpeningCommands::BookingOfGuests(const TableChoice &table) const
+std::optional<QString> OpeningCommands::BookingOfGuests(const TableChoice &table) const
 {
-    if (table.code.isEmpty()) return {};
+    if (table.code.isEmpty()) return QString();
     if (table.state == TableState::Reserved)
         if (const QString due = DueBookings(dm_.db).FindDueReservation(table.code); !due.isEmpty()) return due;
     for (const Row &booking : Bookings(dm_.db).Near(table.code)) {
-        const QString question = "餐台[" + table.displayName + "]是客户[" + booking.Trimmed("ydxx_khmc") +
-                                 "]预订的，预抵时间" + booking.Text("ydxx_ydsj").mid(11) +
-                                 "。<br>来的是这些客人吗？不是的，选择“取消”，照常开台。";
-        if (dm_.prompts.ConfirmIrreversible(question)) return booking.Trimmed("ydxx_id"); // Enter says no
+        const Answer areThese = dm_.prompts.AskUnlikely("餐台[" + table.displayName + "]是客户[" +
+                                                        booking.Trimmed("ydxx_khmc") + "]预订的，预抵时间" +
+                                                        booking.Text("ydxx_ydsj").mid(11) + "。<br>来的是这些客人吗？");
+        if (areThese == Answer::Cancel) return {};
+        if (areThese == Answer::Yes) return booking.Trimmed("ydxx_id");
     }
-    return {};
+    return QString();
 }
 
 void OpeningCommands::OpenForGuests(const TableChoice &table, TableLock lock) { Open(table, std::move(lock), true); }
@@ -33,12 +34,14 @@ void OpeningCommands::OpenDirectly(const TableChoice &table, TableLock lock)
 void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRegistration)
 {
     OpenBills::MustBeFree(dm_.db, table.displayName);
-    if (const QString booking = BookingOfGuests(table); !booking.isEmpty()) {
+    const auto booking = BookingOfGuests(table);
+    if (!booking) return;
+    if (!booking->isEmpty()) {
         // The booking's opening takes the tables that it needs.
         {
             const TableLock dropped = std::move(lock);
         }
-        return BookedOpening(dm_, screens_).Open(booking);
+        return BookedOpening(dm_, screens_).Open(*booking);
     }
     GuestOpening opening(dm_, screens_);
     if (withRegistration) opening.OpenTableGuest(std::move(lock), table.code);
@@ -48,7 +51,8 @@ void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRe
 void OpeningCommands::OpenForParty(const TableChoice &table)
 {
     if (table.code.isEmpty() && ThisFront().groupOpeningNeedsTable) return;
-    const QString booking = BookingOfGuests(table);
-    if (booking.isEmpty()) GroupOpening(dm_, screens_).OpenTableGroup();
-    else BookedOpening(dm_, screens_).Open(booking);
+    const auto booking = BookingOfGuests(table);
+    if (!booking) return;
+    if (booking->isEmpty()) GroupOpening(dm_, screens_).OpenTableGroup();
+    else BookedOpening(dm_, screens_).Open(*booking);
 }

@@ -17,8 +17,8 @@ public:
 
 private:
     void Open(const TableChoice &table, TableLock lock, bool withRegistration);
-    // Its ydxx_id; empty when they haven't booked.
-    QString BookingOfGuests(const TableChoice &table) const;
+    // Its ydxx_id; empty when they haven't booked, and nothing when the operator changes his mind.
+    std::optional<QString> BookingOfGuests(const TableChoice &table) const;
 
     tdm &dm_;
     const FrontScreens &screens_;

@@ -114,6 +114,7 @@ TEST_F(OpeningCommandsTest, GuestsWhoBookedAreAskedForWhenTheirTableIsNotHeld)
     for (const Case &c : {
              Case{100, Answer::Yes, "A1 M, A2 D", "200"},
              Case{100, Answer::No, "A1 *", "0"},
+             Case{100, Answer::Cancel, "", ""},
              Case{-40, Answer::Yes, "A1 M, A2 D", "200"},
              Case{-40, Answer::No, "A1 *", "0"},
          }) {
@@ -123,8 +124,7 @@ TEST_F(OpeningCommandsTest, GuestsWhoBookedAreAskedForWhenTheirTableIsNotHeld)
         const QString arrival = MinuteText(now.addSecs(c.minutes * 60));
         dm.db.Execute("update c_ydxx set ydxx_ydsj = $1", arrival);
         Bookings(dm.db).Expire(now);
-        prompts.Expect("餐台[A1]是客户[王先生]预订的，预抵时间" + arrival.mid(11) +
-                           "。<br>来的是这些客人吗？不是的，选择“取消”，照常开台。",
+        prompts.Expect("餐台[A1]是客户[王先生]预订的，预抵时间" + arrival.mid(11) + "。<br>来的是这些客人吗？",
                        c.areThese);
         Open("A1", TableState::Free);
         EXPECT_EQ(Groups(), c.opened) << c.minutes;
