@@ -144,6 +144,12 @@ void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) co
         id);
 }
 
+QString Bookings::WhoIsExpected(const QString &table, const Row &booking)
+{
+    return "餐台[" + table + "]是客户[" + booking.Trimmed("ydxx_khmc") + "]预订的，预抵时间" +
+           booking.Text("ydxx_ydsj").mid(11) + "。<br>";
+}
+
 void Bookings::Expire(const QDateTime &now) const
 {
     db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + EndedBefore("$1"), MinuteText(now));

@@ -46,6 +46,9 @@ public:
 
     void Expire(const QDateTime &now) const; // those whose tables aren't held any more are over
 
+    // How a question begins before others get the table: "餐台[A1]是客户[王先生]预订的，预抵时间18:00。<br>".
+    static QString WhoIsExpected(const QString &table, const Row &booking);
+
     static constexpr char IsOver[] = "该预订已经失效或已开台！";
 
 private:

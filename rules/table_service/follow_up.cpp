@@ -13,7 +13,7 @@ void FollowUp::Tell(const QString &text, const QString &table)
 {
     auto problem = std::ranges::find(problems_, text, &Problem::text);
     if (problem == problems_.end()) problem = problems_.insert(problem, {text, {}});
-    if (!table.isEmpty()) problem->tables << "[" + table + "]";
+    if (!table.isEmpty() && !problem->tables.contains(table)) problem->tables << table;
 }
 
 QString FollowUp::Problems() const
@@ -23,7 +23,10 @@ QString FollowUp::Problems() const
     return texts.join("<br>");
 }
 
-QString FollowUp::Problem::Text() const { return tables.isEmpty() ? text : "餐台" + tables.join("、") + "：" + text; }
+QString FollowUp::Problem::Text() const
+{
+    return tables.isEmpty() ? text : "餐台[" + tables.join("]、[") + "]：" + text;
+}
 
 void FollowUp::Run()
 {

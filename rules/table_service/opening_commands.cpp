@@ -15,9 +15,8 @@ std::optional<QString> OpeningCommands::BookingOfGuests(const TableChoice &table
     if (table.state == TableState::Reserved)
         if (const QString due = DueBookings(dm_.db).FindDueReservation(table.code); !due.isEmpty()) return due;
     for (const Row &booking : Bookings(dm_.db).Near(table.code)) {
-        const Answer areThese = dm_.prompts.AskUnlikely("餐台[" + table.displayName + "]是客户[" +
-                                                        booking.Trimmed("ydxx_khmc") + "]预订的，预抵时间" +
-                                                        booking.Text("ydxx_ydsj").mid(11) + "。<br>来的是这些客人吗？");
+        const Answer areThese = dm_.prompts.AskUnlikely(Bookings::WhoIsExpected(table.displayName, booking) +
+                                                        "来的是这些客人吗？");
         if (areThese == Answer::Cancel) return {};
         if (areThese == Answer::Yes) return booking.Trimmed("ydxx_id");
     }
