@@ -293,7 +293,7 @@ TEST_F(BookingsTest, ALateBookingIsReadChangedAndCancelled)
 {
     Book("A1");
     dm.db.Execute("insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('1', '0301', 1)");
-    dm.db.Execute("update c_ydxx set ydxx_zt = 1, ydxx_ydsj = $1, ydxx_ydcpbh = '1', ydxx_ydyj = 300",
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1, ydxx_ydsj = $1, ydxx_blsc = 0, ydxx_ydcpbh = '1', ydxx_ydyj = 300",
                   Today().toString(Qt::ISODate) + " 00:00");
     WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
         WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
