@@ -1,8 +1,5 @@
--- A line knows the special that it was sold at: the price alone can't tell, since several may cost the same.
-drop trigger t_tjdj on c_bkkdmx;
-drop function NoteSpecialPrice();
-alter table c_bkkdmx add bkkdmx_tjid bigint; -- id of the special whose price is bkkdmx_tjdj 特价; 0 = none, null = older than this column
-
--- A dish has a row for each special among its portions. It counts only these (tjsl), the row with 0 counts them all (cpsl).
-alter table c_tempa add tjid bigint not null default 0; -- id of the special 特价
-alter table c_tempa drop constraint c_tempa_djbh_cpbh_czy_key, add unique (djbh, cpbh, czy, tjid);
+-- Guests who have come are told from those who only didn't come in time: 1 is 过期 alone, 3 is 已开台.
+update c_ydxx booked set ydxx_zt = 3
+  from (select distinct coalesce(nullif(ydxx_zh, ''), ydxx_id) as party, ydxx_ydsd as meal, left(ydxx_ydsj, 10) as day
+          from c_bkkd join c_ydxx on ydxx_id = bkkd_ydbh) seated
+ where ydxx_zt = 1 and coalesce(nullif(ydxx_zh, ''), ydxx_id) = party and ydxx_ydsd = meal and left(ydxx_ydsj, 10) = day;
