@@ -65,16 +65,16 @@ std::vector<Book::Finding> Book::FindPhrase(const QString &phrase) const
         QStringList lines;
         std::ranges::copy_if(page.lines, std::back_inserter(lines), holdsIt);
         const qsizetype mentions = lines.size();
-        bool hasHeading = false;
-        qsizetype wholeNames = 0;
+        bool hasHeading = false, isNamedSo = false;
         for (const Term &term : terms_) {
             if (term.file != page.file || !isCalledSo(Name(term))) continue;
-            hasHeading = true;
-            if (std::ranges::any_of(lines, [&](const auto &line) { return line.startsWith(term.words); })) continue;
             const bool isWhole = SameCode(Name(term), phrase);
-            lines.insert(isWhole ? wholeNames++ : lines.size() - mentions, term.words);
+            hasHeading = true;
+            isNamedSo |= isWhole;
+            if (std::ranges::none_of(lines, [&](const auto &line) { return line.startsWith(term.words); }))
+                lines.insert(isWhole ? 0 : lines.size() - mentions, term.words);
         }
-        if (isCalledSo(page.title) || wholeNames > 0) about.push_back({&page, lines});
+        if (isCalledSo(page.title) || isNamedSo) about.push_back({&page, lines});
         else if (hasHeading) withHeading.push_back({&page, lines});
         else if (!lines.isEmpty()) others.push_back({&page, lines});
     }
