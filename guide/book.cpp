@@ -86,6 +86,7 @@ std::vector<Book::Finding> Book::FindPhrase(const QString &phrase) const
 std::vector<Book::Finding> Book::FindSimilar(const QString &question) const
 {
     constexpr int mostPassages = 3; // of a page
+    constexpr double few = 4;       // passages of the book
     QStringList signs(question.begin(), question.end()), pairs;
     for (int place = 0; place + 1 < question.size(); ++place) pairs << question.mid(place, 2);
     signs.removeDuplicates();
@@ -114,9 +115,14 @@ std::vector<Book::Finding> Book::FindSimilar(const QString &question) const
     std::multimap<double, Finding, std::greater<>> byWorth;
     for (const Page &page : pages_ | std::views::drop(1)) {
         std::multimap<double, QString, std::greater<>> headings;
-        for (const Passage &passage : page.passages)
-            if (const double sharedPairs = share(pairs, passage); sharedPairs > 0)
+        for (const Passage &passage : page.passages) {
+            const double sharedPairs = share(pairs, passage);
+            const auto isRareName = [&](const QString &sign) {
+                return holders[sign] <= few && isIn(passage.names, sign);
+            };
+            if (sharedPairs > 0 || std::ranges::any_of(signs, isRareName)) // 券 is a word, 上 says nothing
                 headings.emplace(3 * sharedPairs + share(signs, passage), passage.heading);
+        }
         if (headings.empty()) continue;
         Finding finding{&page, {}};
         for (const auto &[worth, heading] : headings | std::views::take(mostPassages)) finding.lines << heading;

@@ -49,6 +49,7 @@ TEST_F(GuideTest, FindsWhatGuestsAndWaitersCallIt)
              {"分开付款", "结账", "一桌客人要分开付"},
              {"忘记密码怎么办？", "遇到问题", "忘记密码"},
              {"密码忘了", "遇到问题", "忘记密码"},
+             {"有券怎么用？", "结账", "其它付款方式"},
              {"送货", "入库和出库", "进货"}, // which the paragraph above it mentions
          }) {
         Type(window, "search", search.words);
