@@ -2,7 +2,6 @@
 
 #include "core/insert_rows.h"
 #include "core/made_row.h"
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -49,27 +48,6 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
         "cdmx_cphydj = case when c_cdmx.cdmx_cpbh = any($4::citext[]) then excluded.cdmx_cphydj "
         "else c_cdmx.cdmx_cphydj end",
         menu, priced, withStandard, withMember);
-}
-
-void LogPrices(Transaction &change, const Menu &menu, const Rows &before)
-{
-    struct Prices {
-        QString dish;
-        std::optional<Money> standard, member; // nothing: it isn't on the menu
-    };
-    std::map<qint64, std::pair<Prices, Prices>> dishes; // before and now
-    const auto pricesOf = [](const Row &row) {
-        const MenuDish dish = MenuDish::From(row);
-        return Prices{dish.name, dish.standardPrice, dish.memberPrice};
-    };
-    for (const Row &row : before) dishes[row.Id()].first = pricesOf(row);
-    for (const Row &row : menu.dishes) dishes[row.Id()].second = pricesOf(row);
-    for (const auto &[id, prices] : dishes) {
-        const auto &[was, now] = prices;
-        LogChange(change, "修改菜单价格",
-                  "菜单：" + menu.name + "，菜品：" + (now.dish.isEmpty() ? was.dish : now.dish),
-                  {{"标准价格", was.standard, now.standard}, {"会员价格", was.member, now.member}}, setupLogModule);
-    }
 }
 
 ColumnValues Values(const Menu &menu)
@@ -140,7 +118,6 @@ QString Menus::Save(const Menu &menu, const Menu &before)
     if (menu.row.IsNew())
         change.Execute("delete from c_tjcp where tjcp_cdbh = $1", code); // of a deleted menu that had this code
     WriteDishes(change, code, menu.dishes, before.dishes);
-    if (!menu.row.IsNew()) LogPrices(change, menu, before.dishes); // no table has a new one yet
     change.Commit();
     return code;
 }

@@ -1,6 +1,8 @@
 #include "screens/messages/sms_panel.h"
 
 #include "core/clock.h"
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "devices/run_aside.h"
 #include "rules/messages/member_messages.h"
 #include "screens/messages/sms_lines.h"
@@ -82,6 +84,7 @@ QWidget *SmsPanel::MakeMessages()
         edit->setEnabled(tick->Value());
         connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
         OnClick(tick, [this, kind, tick] {
+            const SettingLog log("修改短信设置", tick->text() + (tick->Value() ? "：原否，现是" : "：原是，现否"));
             Transaction change(dm_.db);
             SmsSettings(change).Switch(kind, tick->Value());
             change.Commit();
@@ -128,6 +131,9 @@ void SmsPanel::LoginClick()
         return;
     const SmsGateway::Login login = Login();
     if (!login.IsRefused()) {
+        const SettingLog log("修改短信设置",
+                             ChangesText({{"用户名称", before_.name, name_->Value()},
+                                          {"选择网络", line_->itemText(before_.line), line_->currentText()}}));
         Transaction change(dm_.db);
         SmsSettings(change).SaveAccount(Typed(), before_);
         change.Commit();

@@ -1,8 +1,10 @@
 #include "screens/station/category_routes.h"
 
+#include "core/setting_log.h"
 #include "screens/station/tfprint_foodtype.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/plain_button.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/lists/grid.h"
 
 #include <QPushButton>
@@ -13,6 +15,7 @@ CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const Q
 {
     const Column printer = type == PrintType::Network ? Column{"网络打印机", "printer"}
                                                       : Column{"小票打印机", "xpfldy_xpdyj"};
+    LeaveOutOfLog(*this); // they are saved one by one
     list_ = new Grid({
         {"编号", "cpxl_bh"},
         {"小类名称", "cpxl_mc"},
@@ -50,7 +53,9 @@ void CategoryRoutes::Change()
         Load();
     };
     const RouteSettings::CategoryRoute before = form.Value();
+    const ShownFields shown = ReadFields(form);
     if (form.exec() != QDialog::Accepted) return;
+    const SettingLog log("修改菜品小类打印设置", ChangesText(shown, ReadFields(form), category->Text("cpxl_mc")));
     routes_.SaveCategory(type_, category->Id(), form.Value(), before);
     Load();
 }

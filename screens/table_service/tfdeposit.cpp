@@ -53,6 +53,7 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
     Check(
         way, [=] { return way->currentIndex() >= 0; },
         "请选择付款方式！<br>没有可选的方式时，请先在“付款方式设置”中勾选适用范围“押金收取”。");
+    LeaveLogToRule();
     OnSave([=, &bills] {
         bills.SetPrepayment(bill, amount->Value(), chosen());
         return bill.number;
