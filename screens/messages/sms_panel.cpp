@@ -18,6 +18,8 @@
 
 namespace {
 
+QString TurnedText(const TickEdit &tick) { return tick.text() + (tick.Value() ? "：原否，现是" : "：原是，现否"); }
+
 bool MustBeFilled(TextEdit &field, const QString &complaint)
 {
     if (!field.Value().isEmpty()) return true;
@@ -47,7 +49,10 @@ QWidget *SmsPanel::MakeAccount()
     fields->addRow("用户密码：", password_ = new PasswordEdit(before_.password));
     fields->addRow("选择网络：", line_ = new ChoiceEdit(SmsLines(), QString::number(before_.line)));
     auto *automatic = new TickEdit("软件启动时自动登录", SmsSettings::LogsInAtStart());
-    OnClick(automatic, [automatic] { SmsSettings::SetLogsInAtStart(automatic->Value()); });
+    OnClick(automatic, [automatic] {
+        const SettingLog log("修改短信设置", TurnedText(*automatic));
+        StoreInFiles([automatic] { SmsSettings::SetLogsInAtStart(automatic->Value()); });
+    });
     fields->addRow("", automatic);
     fields->addRow("剩余条数：", balance_ = new ShownText);
     fields->addRow("", state_ = new ShownText(SmsGateway::Login{}.Status(), "caption"));
@@ -84,7 +89,7 @@ QWidget *SmsPanel::MakeMessages()
         edit->setEnabled(tick->Value());
         connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
         OnClick(tick, [this, kind, tick] {
-            const SettingLog log("修改短信设置", tick->text() + (tick->Value() ? "：原否，现是" : "：原是，现否"));
+            const SettingLog log("修改短信设置", TurnedText(*tick));
             Transaction change(dm_.db);
             SmsSettings(change).Switch(kind, tick->Value());
             change.Commit();

@@ -17,12 +17,11 @@ protected:
              {"c_jcsd",  "c_zzyq", "c_fkfs",   "c_fwffa", "s_splx", "s_spxx", "c_cpdl", "c_cpxl", "c_cpxx",
               "c_czyqx", "c_czy",  "c_yglx",   "c_ygbm",  "c_ygxx", "s_ckxx", "c_cpfa", "c_cpbm", "c_yhfa",
               "c_hyjb",  "c_hycz", "c_hyjffa", "c_cd",    "c_ctxx", "c_ctqy", "c_ctlx", "c_yyzd"})
-            dm.db.ExecuteScript(
-                QString(
-                    "insert into %1 select (jsonb_populate_record(null::%1, to_jsonb(one) || jsonb_build_object('id', "
-                    "nextval(pg_get_serial_sequence('%1', 'id')), '%2_bh', '9009', '%2_mc', '闲置', '%2_xtnz', 0, '%2_wz', 5))).* "
-                    "from (select * from %1 order by id desc limit 1) one")
-                    .arg(name, QString(name).mid(2)));
+            dm.db.ExecuteScript(QString("insert into %1 select (jsonb_populate_record(null::%1, to_jsonb(one) || "
+                                        "jsonb_build_object('id', nextval(pg_get_serial_sequence('%1', 'id')), "
+                                        "'%2_bh', '9009', '%2_mc', '闲置', '%2_xtnz', 0, '%2_wz', 5))).* "
+                                        "from (select * from %1 order by id desc limit 1) one")
+                                    .arg(name, QString(name).mid(2)));
         dm.db.ExecuteScript(
             "update c_czy set czy_qxzbh = '9009' where czy_bh = '9009';"
             "insert into c_dw (dw_mc) values ('9009');"
@@ -31,7 +30,8 @@ protected:
             "insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) values ('9009', '0801', 9);"
             "insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) values ('9009', '0802', 9);"
             "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh) values ('9009', '0801');"
-            "insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) select '9009', max(ctqy_bh) from c_ctqy where ctqy_bh <> '9009';"
+            "insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) "
+            "select '9009', max(ctqy_bh) from c_ctqy where ctqy_bh <> '9009';"
             "insert into c_hyjffamx (hyjffamx_jffabh, hyjffamx_lx, hyjffamx_bh) values ('9009', 1, '0801');"
             "insert into c_tcfa (tcfa_mc) values ('前厅');"
             "insert into c_ygtc (ygtc_famc, ygtc_zd_cp, ygtc_yglxbh) select '前厅', 1, min(yglx_bh) from c_yglx;"

@@ -251,12 +251,12 @@ bool EditDialog::IsOfNewRow() const
                                [this](const ShownField &field) { return IsName(field) && field.lines.isEmpty(); });
 }
 
-// Some titles say "添加" also while a row is changed.
+// Some titles say "添加" also while a row is changed, and some say nothing.
 QString EditDialog::KindInLog() const
 {
-    static const QRegularExpression adds("^(新增|添加|增加)");
+    static const QRegularExpression whatIsDone("^(新增|添加|增加|修改)?");
     const QString title = window()->windowTitle().trimmed();
-    return IsOfNewRow() ? title : QString(title).replace(adds, "修改");
+    return IsOfNewRow() ? title : QString(title).replace(whatIsDone, "修改");
 }
 
 // The row is named as it was before, and by the facts that stand above its fields.

@@ -168,9 +168,9 @@ bool FieldReader::ReadField(const QWidget &widget)
         if (line->echoMode() == QLineEdit::Normal) Append(line->text().trimmed(), line);
         else Begin();
     } else if (const auto *one = qobject_cast<const QComboBox *>(&widget)) {
-        Append(one->currentText().trimmed(), one);
+        Append(one->isEnabled() ? one->currentText().trimmed() : QString(), one); // else it doesn't apply
     } else if (const auto *time = qobject_cast<const QAbstractSpinBox *>(&widget)) {
-        Append(time->text(), time);
+        Append(time->isEnabled() ? time->text() : QString(), time);
     } else if (const auto *memo = qobject_cast<const QPlainTextEdit *>(&widget)) {
         if (!memo->isReadOnly()) Append(memo->toPlainText().simplified(), memo);
     } else if (const auto *page = qobject_cast<const QTextEdit *>(&widget)) {
