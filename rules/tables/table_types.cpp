@@ -2,6 +2,7 @@
 
 #include "core/insert_rows.h"
 #include "core/own_changes.h"
+#include "rules/catalogue/menus.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -94,6 +95,11 @@ QString TableTypes::Save(const TableType &type, const TableType &before)
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_ctlx", type.row, Values(type), Values(before));
     WriteItems(change, code, type, before);
+    if (type.putsItemsOnMenu) {
+        QStringList dishes;
+        for (const AutomaticItem &item : type.items) dishes << item.dish.code;
+        PutOnMenu(change, type.menu.code, dishes);
+    }
     change.Commit();
     return code;
 }

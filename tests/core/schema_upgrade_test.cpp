@@ -1,10 +1,13 @@
 #include "core/schema_upgrade.h"
 
+#include "core/debug_log.h"
 #include "tests/support/books.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 #include <QFile>
+
+#include <gmock/gmock.h>
 
 #include <thread>
 #include <zlib.h>
@@ -217,6 +220,8 @@ TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)
     OldDatabase old(2);
     old.db.ExecuteScript("create table c_dyjxx (whatever integer)"); // the last thing that step 3 makes
     EXPECT_THROW(SchemaUpgrade(old.db).UpgradeDatabase(), DatabaseError);
+    EXPECT_THAT(DebugLogEntries().last().toStdString(),
+                testing::ContainsRegex("数据库升级第 3 步失败：.*\"c_dyjxx\" already exists"));
     EXPECT_EQ(old.db.Value("select max(dbver_bh) from c_dbver"), "2");
     EXPECT_EQ(old.db.Value("select count(*) from information_schema.columns where column_name = 'bkjz_gzbz'"), "0");
 
@@ -335,4 +340,22 @@ TEST(Demonstration, HangsTogether)
                   "3"},
          })
         EXPECT_EQ(db->Value(c.count), c.expected) << c.what;
+}
+
+// The number of the payment tells which house sold a count card.
+TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
+{
+    const auto cards = [](const char *houses) {
+        OldDatabase old(23);
+        old.db.ExecuteScript(houses);
+        old.db.ExecuteScript(R"sql(
+            insert into c_hyczjl (hycz_bh) values ('26122800010001');
+            insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_hyczbh) values
+              ('0000000001', '2612280000010001'), ('0000000001', '2612280100010001'), ('0000000001', '26122800010001'),
+              ('0100000001', '26122800010002'))sql");
+        SchemaUpgrade(old.db).UpgradeDatabase();
+        return old.db.Value("select string_agg('[' || hyjcjl_fdmc || ']', '' order by id) from c_hyjcjl");
+    };
+    EXPECT_EQ(cards("insert into c_fdxx values ('01', '东店')"), "[][东店][][东店]") << "the head office";
+    EXPECT_EQ(cards("insert into c_bdxx values ('01', '东店')"), "[总店][][][]") << "a branch";
 }

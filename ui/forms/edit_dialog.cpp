@@ -13,6 +13,8 @@
 
 namespace {
 
+const QRegularExpression additions("^(新增|添加|增加)");
+
 // Its lines always fit, however wide the dialog becomes.
 class Note : public ShownText {
 public:
@@ -245,18 +247,18 @@ bool EditDialog::IsName(const ShownField &field) const
     return std::ranges::find_first_of(field.widgets, names_) != field.widgets.end();
 }
 
+// Some titles say "添加" also while a row is changed.
 bool EditDialog::IsOfNewRow() const
 {
-    return std::ranges::any_of(shownFields_,
+    return window()->windowTitle().contains(additions) &&
+           std::ranges::any_of(shownFields_,
                                [this](const ShownField &field) { return IsName(field) && field.lines.isEmpty(); });
 }
 
-// Some titles say "添加" also while a row is changed, and some say nothing.
 QString EditDialog::KindInLog() const
 {
-    static const QRegularExpression whatIsDone("^(新增|添加|增加|修改)?");
     const QString title = window()->windowTitle().trimmed();
-    return IsOfNewRow() ? title : QString(title).replace(whatIsDone, "修改");
+    return IsOfNewRow() || title.startsWith("修改") ? title : "修改" + QString(title).remove(additions);
 }
 
 // The row is named as it was before, and by the facts that stand above its fields.

@@ -24,7 +24,6 @@ namespace {
 
 constexpr char leftOut[] = "leftOutOfLog";
 constexpr qsizetype mostLines = 100; // of a list, in one row of the log
-
 constexpr qsizetype longestUnit = 3; // "分钟"; a longer text behind the last field only explains it
 
 const QString yes = "是", no = "否";
@@ -174,7 +173,7 @@ bool FieldReader::ReadField(const QWidget &widget)
     } else if (const auto *memo = qobject_cast<const QPlainTextEdit *>(&widget)) {
         if (!memo->isReadOnly()) Append(memo->toPlainText().simplified(), memo);
     } else if (const auto *page = qobject_cast<const QTextEdit *>(&widget)) {
-        ReadLines(page->toPlainText().split('\n', Qt::SkipEmptyParts), *page);
+        if (!page->isReadOnly()) ReadLines(page->toPlainText().split('\n', Qt::SkipEmptyParts), *page);
     } else {
         return false;
     }
