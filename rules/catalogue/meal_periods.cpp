@@ -1,7 +1,6 @@
 #include "rules/catalogue/meal_periods.h"
 
 #include "core/moment_text.h"
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -113,9 +112,6 @@ QString MealPeriods::Save(const MealPeriod &period, const MealPeriod &before, co
     change.Execute(
         "update c_jcsd set jcsd_qc = '就餐时段：' || jcsd_mc || '，开始时间：' || jcsd_kssj || $2 where jcsd_bh = $1",
         code, remarkEnd);
-    if (!period.row.IsNew()) // special prices and discounts go by it
-        LogChange(change, "修改就餐时段", "就餐时段：" + before.name, {{"开始时间", before.start, period.start}},
-                  setupLogModule);
     MoveBookings(change);
     change.Commit();
     return code;

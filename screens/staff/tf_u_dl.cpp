@@ -12,6 +12,7 @@ TF_U_dl::TF_U_dl(const QString &module) : TillDialog("用户登录", module), lo
     password->setObjectName("cxTextEdit1");
     OnEnterIn(password);
 
+    LeaveLogToRule();
     OnSave([=, this] {
         const auto who = login_.ByName(name->currentText());
         if (!who || !who->Flag("czy_zt")) Refuse(name, "用户名称不存在，请重新输入！");

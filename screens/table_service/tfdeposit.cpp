@@ -67,6 +67,7 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
                ShowConfirmBox("[" + way->currentText() + "]预付由" + before.Text() + "元减为" + now.Text() +
                               "元。<br>确定已将" + (before - now).Text() + "元退还宾客吗？") == BoxAnswer::Confirmed;
     });
+    LeaveLogToRule();
     OnSave([=, &bills] {
         bills.SetPrepayment(bill, amount->Value(), chosen());
         return bill.number;
