@@ -55,10 +55,11 @@ Rows SettledBills::Details(const QString &number) const
         "select row_number() over (order by ctmc, bill, kind, line) as id, * from ("
         "select bkkd_zctmc as ctmc, c_bkkd.id as bill, lines.* from c_bkkd, "
         "lateral (select 0 as kind, c_bkkdmx.id as line, cpxl_mc, bkkdmx_cpbh as cpbh, bkkdmx_cpmc as cpmc, "
-        "bkkdmx_cpdw as cpdw, bkkdmx_cpdj as cpdj, bkkdmx_cpsl as cpsl, bkkdmx_cpdzl as cpdzl, bkkdmx_cpzje as cpzje, "
-        "bkkdmx_jdr as jdr from c_bkkdmx left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where bkkdmx_bh = bkkd_bh "
-        "union all select 1, 0, '', '', '服务费用', '项', bkkd_fwf, 1, bkkd_fwfdzl, bkkd_fwf * bkkd_fwfdzl, '' "
-        "where bkkd_fwf <> 0 union all select 2, 0, '', '', '最低消费差额', '项', bkkd_zdxfbzje, 1, bkkd_zdxfbzdzl, "
+        "bkkdmx_bz as bz, bkkdmx_cpdw as cpdw, bkkdmx_cpdj as cpdj, bkkdmx_cpsl as cpsl, bkkdmx_cpdzl as cpdzl, "
+        "bkkdmx_cpzje as cpzje, bkkdmx_jdr as jdr from c_bkkdmx left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
+        "where bkkdmx_bh = bkkd_bh "
+        "union all select 1, 0, '', '', '服务费用', '', '项', bkkd_fwf, 1, bkkd_fwfdzl, bkkd_fwf * bkkd_fwfdzl, '' "
+        "where bkkd_fwf <> 0 union all select 2, 0, '', '', '最低消费差额', '', '项', bkkd_zdxfbzje, 1, bkkd_zdxfbzdzl, "
         "bkkd_zdxfbzje * bkkd_zdxfbzdzl, '' where bkkd_zdxfbzje <> 0) lines where bkkd_jzdbh = $1) details order by 1",
         number);
 }

@@ -18,7 +18,7 @@ public:
 
     // With m_kh and m_mc, the highest number first.
     Rows QueryBills(const BillFilter &filter, Debt debt = Debt::Any) const;
-    // With fees and make-ups: ctmc, cpxl_mc, cpbh, cpmc, cpdw, cpdj, cpsl, cpdzl, cpzje, jdr.
+    // With fees and make-ups: ctmc, cpxl_mc, cpbh, cpmc, bz, cpdw, cpdj, cpsl, cpdzl, cpzje, jdr.
     Rows Details(const QString &number) const;
     Rows RepaymentsOf(const QString &number) const; // c_hyfkmx with m_kh and m_mc
 
