@@ -8,6 +8,7 @@
 #include "rules/ordering/material_use.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_lines.h"
+#include "rules/settlement/settlement_loader.h"
 #include "rules/staff/money_taken.h"
 #include "rules/tables/bill_groups.h"
 #include "rules/tables/prepayment.h"
@@ -65,6 +66,16 @@ Money TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
     change.Execute("delete from c_bkkdtc where bkkdtc_bh = $1", bill.number);
     change.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", bill.number);
     return amount;
+}
+
+// What the table asks for, whatever its guests have eaten: their dishes may have gone to a cheaper one.
+Money TableCharges(tdm &dm, const QString &bill)
+{
+    Money charges;
+    if (const auto settlement = SettlementLoader(dm).Load(bill))
+        for (const SettlementLine &line : settlement->Lines())
+            if (line.bill == bill && line.origin != SettlementLine::Ordered) charges += line.amount;
+    return charges;
 }
 
 // With what it left behind; its group closes the gap.
@@ -129,6 +140,8 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
         const Money dishes = TakeBackDishes(change, dm, opening->bill);
         if (dishes != Money{}) log += "，菜品金额：" + dishes.Text() + "元";
         log += "，恢复预订：" + shown->customer + "，押金：" + returned.Text() + "元";
+    } else if (const Money charges = TableCharges(dm, number); charges != Money{}) {
+        log += "，不再收取最低消费、服务费：" + charges.Text() + "元";
     }
     RemoveBill(change, dm.db, opening->bill);
     PayMoneyBack(change, {number}, "取消开台", dm.login);
