@@ -119,7 +119,9 @@ insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh
 insert into c_jcsd (jcsd_bh, jcsd_mc, jcsd_kssj, jcsd_qc)
 select pg_temp.Code(number), name, start, '就餐时段：' || name || '，开始时间：' || start || '。'
   from (values (1, '早餐', '06:00'), (2, '午餐', '10:30'), (3, '晚餐', '16:30')) period (number, name, start);
-insert into c_zzyq (zzyq_bh, zzyq_mc, zzyq_jm) values ('01', '少辣', 'SL'), ('02', '不要香菜', 'BYXC'), ('03', '少盐', 'SY'), ('04', '打包', 'DB');
+insert into c_zzyq (zzyq_bh, zzyq_mc, zzyq_jm) values
+  ('01', '少辣', 'SL'), ('02', '不要香菜', 'BYXC'), ('03', '少盐', 'SY'), ('04', '打包', 'DB'), ('05', '等叫', 'DJ'), ('06', '忌口', 'JK'),
+  ('07', '过敏', 'GM'), ('08', '不辣', 'BL'), ('09', '不要葱', 'BYC'), ('10', '不要蒜', 'BYS');
 insert into c_tcyy (tcyy_bh, tcyy_mc) values ('01', '上菜太慢'), ('02', '点错了'), ('03', '口味不合');
 insert into c_zcyy (zcyy_bh, zcyy_mc) values ('01', '老顾客'), ('02', '过生日');
 insert into c_mdyy (mdyy_bh, mdyy_mc) values ('01', '店庆'), ('02', '菜品问题');

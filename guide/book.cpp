@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <chm_lib.h>
+#include <map>
 #include <ranges>
 
 namespace {
@@ -30,6 +31,7 @@ Book::Book(const QString &path) : file_(chm_open(path.toLocal8Bit()), chm_close)
             .windows = windows.match(html).captured(1).split(" | ", Qt::SkipEmptyParts),
             .lines = QTextDocumentFragment::fromHtml(html).toPlainText().split('\n', Qt::SkipEmptyParts),
         });
+        pages_.back().passages = PassagesOf(pages_.back());
     }
 }
 
@@ -46,52 +48,81 @@ std::vector<Book::Finding> Book::Find(const QString &words) const
     static const QRegularExpression question("怎么办?|怎样|如何|[?？]");
     const QString about = QString(words).remove(question).trimmed();
     if (about.isEmpty()) return {};
-    std::vector<Finding> found = FindMost({about});
-    if (!found.empty() || about.at(0).unicode() < 128) return found;
-    QStringList pairs;
-    for (int place = 0; place + 1 < about.size(); ++place) pairs << about.mid(place, 2);
-    return FindMost(pairs);
+    std::vector<Finding> found = FindPhrase(about);
+    return !found.empty() || about.at(0).unicode() < 128 ? found : FindSimilar(about);
 }
 
-std::vector<Book::Finding> Book::FindMost(const QStringList &pieces) const
+std::vector<Book::Finding> Book::FindPhrase(const QString &phrase) const
 {
-    const auto count = [&](const QString &text) {
-        return std::ranges::count_if(pieces,
-                                     [&](const QString &piece) { return text.contains(piece, Qt::CaseInsensitive); });
+    const auto holdsIt = [&](const QString &text) { return text.contains(phrase, Qt::CaseInsensitive); };
+    const auto isCalledSo = [&](const QString &name) { // a touch screen types no Chinese
+        return holdsIt(name) || holdsIt(MakeMnemonicCode(name));
     };
-    const auto countInName = [&](const QString &name) { // a touch screen types no Chinese
-        return std::max(count(name), count(MakeMnemonicCode(name)));
-    };
-    qsizetype most = 0;
-    for (const Page &page : pages_)
-        for (const QString &line : page.lines) most = std::max(most, count(line));
-    const bool isSaid = most > 0 && 2 * most >= pieces.size();
-    if (!isSaid) { // a sentence with so little of it is about something else; a heading may fit
-        most = 1;
-        for (const Term &term : terms_) most = std::max(most, countInName(Name(term)));
-    }
-
     std::vector<Finding> about, withHeading, others;
     for (const Page &page : pages_ | std::views::drop(1)) { // the front page only lists them
         QStringList lines;
-        if (isSaid)
-            std::ranges::copy_if(page.lines, std::back_inserter(lines),
-                                 [&](const auto &line) { return count(line) >= most; });
+        std::ranges::copy_if(page.lines, std::back_inserter(lines), holdsIt);
         const qsizetype mentions = lines.size();
         bool hasHeading = false;
         for (const Term &term : terms_) {
-            if (term.file != page.file || countInName(Name(term)) < most) continue;
+            if (term.file != page.file || !isCalledSo(Name(term))) continue;
             hasHeading = true;
             if (std::ranges::none_of(lines, [&](const auto &line) { return line.startsWith(term.words); }))
                 lines.insert(lines.size() - mentions, term.words);
         }
-        if (countInName(page.title) >= most) about.push_back({&page, lines});
+        if (isCalledSo(page.title)) about.push_back({&page, lines});
         else if (hasHeading) withHeading.push_back({&page, lines});
         else if (!lines.isEmpty()) others.push_back({&page, lines});
     }
     std::ranges::move(withHeading, std::back_inserter(about));
     std::ranges::move(others, std::back_inserter(about));
     return about;
+}
+
+std::vector<Book::Finding> Book::FindSimilar(const QString &question) const
+{
+    constexpr int mostPassages = 3; // of a page
+    QStringList signs(question.begin(), question.end()), pairs;
+    for (int place = 0; place + 1 < question.size(); ++place) pairs << question.mid(place, 2);
+    signs.removeDuplicates();
+    pairs.removeDuplicates();
+    const auto share = [](const QStringList &pieces, const Passage &passage) { // what is in its names counts twice
+        int shared = 0;
+        for (const QString &piece : pieces)
+            if (passage.names.contains(piece, Qt::CaseInsensitive)) shared += 2;
+            else if (passage.text.contains(piece, Qt::CaseInsensitive)) ++shared;
+        return shared;
+    };
+
+    std::multimap<int, Finding, std::greater<>> byWorth;
+    for (const Page &page : pages_ | std::views::drop(1)) {
+        std::multimap<int, QString, std::greater<>> headings;
+        for (const Passage &passage : page.passages)
+            if (const int sharedPairs = share(pairs, passage); sharedPairs > 0)
+                headings.emplace(3 * sharedPairs + share(signs, passage), passage.heading);
+        if (headings.empty()) continue;
+        Finding finding{&page, {}};
+        for (const auto &[worth, heading] : headings | std::views::take(mostPassages)) finding.lines << heading;
+        byWorth.emplace(headings.begin()->first, finding);
+    }
+    const auto findings = byWorth | std::views::values;
+    return {findings.begin(), findings.end()};
+}
+
+std::vector<Book::Passage> Book::PassagesOf(const Page &page) const
+{
+    std::vector<Passage> passages;
+    for (const QString &line : page.lines) {
+        const auto isHere = [&](const Term &term) { return term.file == page.file && term.words == line; };
+        if (line != page.title && std::ranges::none_of(terms_, isHere)) {
+            if (!passages.empty()) passages.back().text += line + '\n';
+            continue;
+        }
+        passages.push_back({line, line, {}});
+        for (const Term &term : terms_)
+            if (term.file == page.file && term.words.endsWith(" → " + line)) passages.back().names += '\n' + Name(term);
+    }
+    return passages;
 }
 
 QString Book::Text(const QString &file) const { return QStringDecoder("GBK")(Bytes(file)); }

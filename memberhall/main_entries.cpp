@@ -20,7 +20,7 @@ namespace {
 MainEntry::Page RegisterPage()
 {
     auto *page = new TF_hygl(membersOfMemberhall);
-    return {page, [page] { page->Load(); }};
+    return {page, [page] { page->Load(); }, [page] { page->Follow(); }};
 }
 
 template <class List> MainEntry::Page ReportPageOf()

@@ -10,7 +10,8 @@ namespace memberhall {
 struct MainEntry {
     struct Page {
         QWidget *widget;
-        std::function<void()> load; // each time the operator comes back to it
+        std::function<void()> load;        // each time the operator comes back to it
+        std::function<void()> follow = {}; // when the members were exchanged
     };
 
     QString caption, icon;

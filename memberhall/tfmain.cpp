@@ -35,7 +35,9 @@ TFmain::TFmain() : MemberWindow(memberhallProgram), stack_(new QStackedWidget)
     }
     SetContent(stack_);
     StatusBar().addWidget(new OperatorText);
-    StatusBar().addWidget(new LinkStatus);
+    StatusBar().addWidget(new LinkStatus([this] {
+        if (pages_[shown_].follow) pages_[shown_].follow();
+    }));
     StatusBar().addStretch();
     StatusBar().addWidget(MakeClock());
     Start(MainEntries().front());

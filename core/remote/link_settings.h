@@ -4,6 +4,8 @@
 
 // The way of a branch to its head office: [Net_Server] of SysSetup.ini.
 struct LinkSettings {
+    static inline const QString headOffice = "00"; // its own number
+
     bool Qy = false; // the link is on
     QString IP;      // the head office's data server
     QString Port = "8008";

@@ -11,7 +11,8 @@
 namespace {
 
 const QString readTables =
-    "c_hyzid, c_hyjb, c_hycz, c_hyczqtsz, c_hyjffa, c_hyjffamx, c_hyjc, c_hyjcmx, c_yhfa, c_yhfamx, c_jcsd, c_hysc";
+    "c_hyzid, c_hyjb, c_hycz, c_hyczqtsz, c_hyjffa, c_hyjffamx, c_hyjc, c_hyjcmx, c_yhfa, c_yhfamx, c_jcsd, c_hysc, "
+    "c_dbver";
 const QString patience = "set statement_timeout = '8s'"; // the tills wait 10 s for a member's row
 constexpr int mostConnections = 30;                      // the others are for the house's own stations
 constexpr rlim_t mostMemory = 96 * megabyte;             // of the server's process behind each
@@ -58,6 +59,8 @@ void BranchRole::Renew()
         change.Execute("revoke all on all " + QString(rights) + " in schema public from " + role);
     change.Execute("grant select on " + readTables + " to " + role);
     change.Execute("grant select (id, " + SharedMemberColumns(change) + ") on c_hygl to " + role);
+    for (const QString table : {"cpdl", "cpxl", "cpxx"}) // what the schemes name
+        change.Execute(QString("grant select (%1_bh, %1_mc) on c_%1 to ").arg(table) + role);
     change.Commit();
 }
 

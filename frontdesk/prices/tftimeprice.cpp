@@ -2,6 +2,7 @@
 
 #include "frontdesk/prices/priced_dish_rows.h"
 #include "frontdesk/prices/tfsettimeprice.h"
+#include "screens/catalogue/ask_menus.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/lists/grid.h"
@@ -121,10 +122,15 @@ void tftimeprice::Pick()
     if (tfsettimeprice(dishes_).exec() == Accepted) Filter();
 }
 
+bool tftimeprice::HasChanges() const { return std::ranges::any_of(dishes_, &PricedDish::IsChanged); }
+
 void tftimeprice::Save()
 {
+    const PriceChanges left = prices_.LeftToMenus(dishes_);
+    const auto menusFollow = AskWhetherMenusFollow(DM().db, left);
+    if (!menusFollow) return;
     try {
-        prices_.Save(dishes_);
+        prices_.Save(dishes_, *menusFollow ? left : PriceChanges());
     } catch (const Error &) {
         dishes_ = prices_.Dishes(dishes_);
         Filter();
@@ -136,10 +142,13 @@ void tftimeprice::Save()
 void tftimeprice::reject()
 {
     if (!list_->TakeTyped()) return;
-    if (std::any_of(dishes_.begin(), dishes_.end(), [](const PricedDish &dish) { return dish.IsChanged(); })) {
+    if (HasChanges()) {
         const BoxAnswer answer = ShowYesNoCancelBox("修改过的菜品信息目前尚未保存。<br>在退出前，是否保存修改结果？");
         if (answer == BoxAnswer::Cancelled) return;
-        if (answer == BoxAnswer::Confirmed) Save();
+        if (answer == BoxAnswer::Confirmed) {
+            Save();
+            if (HasChanges()) return; // he would rather not yet
+        }
     }
     done(Rejected);
 }

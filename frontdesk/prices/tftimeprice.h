@@ -22,6 +22,7 @@ private:
     void Load();
     void Filter();
     void Pick();
+    bool HasChanges() const;
     void Save();
 
     MarketPrices prices_;

@@ -10,6 +10,7 @@
 #include "ui/forms/shown_text.h"
 #include "ui/forms/timgbtn.h"
 #include "ui/program/program_start.h"
+#include "ui/theme/theme.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -109,8 +110,9 @@ QWidget *TFsys_guid::MakeStages()
     bar->addStretch();
     AddButton(bar, "上一步", [this] { GoTo(stages_->currentIndex() - 1); });
     next_ = AddButton(bar, "下一步", [this] { Next(); });
-    next_->setProperty("role", "main");
     AddCancelButton(bar, "关闭(Esc)");
+    for (const QCheckBox *box : clearing_->findChildren<QCheckBox *>())
+        connect(box, &QCheckBox::toggled, this, &TFsys_guid::ShowWhetherNextDeletes);
     return page;
 }
 
@@ -150,11 +152,18 @@ void TFsys_guid::GoTo(int stage)
     outer_->setCurrentIndex(stage == Welcome ? 0 : 1);
     stages_->setCurrentIndex(std::max(stage, 0));
     next_->setEnabled(stage != Finish);
+    ShowWhetherNextDeletes();
     (stage == Welcome ? begin_ : next_)->setFocus(); // so that Enter leads on
     for (int each = ClearingStage; each <= Finish; ++each) {
         if (each == stage) stageButtons_[each]->StayDown();
         else stageButtons_[each]->backoldstate();
     }
+}
+
+void TFsys_guid::ShowWhetherNextDeletes()
+{
+    const bool deletes = stages_->currentIndex() == ClearingStage && !clearing_->Value().ticked.empty();
+    SetRole(*next_, deletes ? "irreversible" : "main");
 }
 
 void TFsys_guid::Next()

@@ -21,6 +21,7 @@ private:
     QWidget *MakeStepButtons(const std::vector<WizardStep> &steps);
     void AddStage(QBoxLayout *column, const QString &caption, const QString &note, QWidget *content);
     void GoTo(int stage);
+    void ShowWhetherNextDeletes();
     void Next();
     bool ClearData(); // false: the operator stays where he is
 

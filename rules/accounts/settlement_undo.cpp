@@ -159,9 +159,10 @@ QStringList RequireFreeTables(Sql &sql, const QString &number)
              "from c_bkkd bill left join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 order by bill.id",
              number)) {
         const QString name = bill.Trimmed("bkkd_zctmc");
-        const bool isFree = !bill.IsNull("ctxx_ctzt") && TableState(bill.Int("ctxx_ctzt")) == TableState::Free;
+        const auto state = bill.IsNull("ctxx_ctzt") ? TableState::Disabled : TableState(bill.Int("ctxx_ctzt"));
+        const bool canReturn = state == TableState::Free || state == TableState::Dirty; // its guests have just left it
         if (bill.Flag("taken")) throw Error("当前结账单中的餐台[" + name + "]处于占用状态。不能进行反结账！");
-        if (!isFree && !bill.Flag("ctxx_sfpt"))
+        if (!canReturn && !bill.Flag("ctxx_sfpt"))
             throw Error("当前结账单中的餐台[" + name + "]处于不可供状态。不能进行反结账！");
         names << name;
     }

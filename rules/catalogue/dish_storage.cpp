@@ -139,8 +139,8 @@ void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
 {
     SaveSetupRow(change, "c_cpxx", dish.Seen(), Values(dish), Values(before));
     if (dish.menusFollow)
-        PriceChange{dish.code, before.standardPrice, before.memberPrice, dish.standardPrice, dish.memberPrice}
-            .ChangeMenus(change);
+        ChangeMenus(change,
+                    {{dish.code, before.standardPrice, before.memberPrice, dish.standardPrice, dish.memberPrice}});
     const bool isMadeOtherwise = dish.components != before.components;
     if (isMadeOtherwise) {
         const auto key = [](const DishComponent &component) { return std::pair(component.kind, component.code); };

@@ -3,6 +3,7 @@
 #include "core/insert_rows.h"
 #include "core/pinyin.h"
 #include "core/system_log.h"
+#include "rules/catalogue/dish.h"
 #include "rules/setup_row.h"
 
 #include <algorithm>
@@ -60,7 +61,8 @@ std::vector<PricedDish> MarketPrices::Dishes(const std::vector<PricedDish> &edit
                           .barcode = row.Trimmed("cpxx_txm"),
                           .mnemonic = row.Trimmed("cpxx_jm"),
                           .stored = values,
-                          .wanted = values});
+                          .wanted = values,
+                          .isTimed = row.Int("cpxx_jjfs") == Dish::ByTime});
         const auto same = std::ranges::find(edited, row.Id(), [](const PricedDish &dish) { return dish.row.id; });
         if (same == edited.end()) continue;
         Values &wanted = dishes.back().wanted;
@@ -73,9 +75,22 @@ std::vector<PricedDish> MarketPrices::Dishes(const std::vector<PricedDish> &edit
     return dishes;
 }
 
+PriceChanges MarketPrices::LeftToMenus(const std::vector<PricedDish> &dishes) const
+{
+    PriceChanges left;
+    if (dm_.db.Value("select count(*) from c_cd") == "1") return left;
+    for (const PricedDish &dish : dishes) {
+        const Values &was = dish.stored, &now = dish.wanted;
+        const bool isRepriced = now.price != was.price || now.memberPrice != was.memberPrice;
+        if (isRepriced && !now.hasMarketPrice && !dish.isTimed)
+            left.push_back({dish.row.code, was.price, was.memberPrice, now.price, now.memberPrice});
+    }
+    return left;
+}
+
 // A menu has prices of its own. What was changed here follows there when there is only one menu, and always for dishes
 // without a fixed price.
-void MarketPrices::Save(const std::vector<PricedDish> &dishes)
+void MarketPrices::Save(const std::vector<PricedDish> &dishes, const PriceChanges &alsoOnMenus)
 {
     std::vector<SeenRow> changed;
     QStringList ids;
@@ -116,6 +131,7 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
                        "dish.id where dish.cpxx_bh = cdmx_cpbh "
                        "and (1 in (dish.cpxx_sfsjc, dish.cpxx_jjfs) or (select count(*) from c_cd) = 1)",
                    edited);
+    if (!alsoOnMenus.empty()) ChangeMenus(change, alsoOnMenus);
     for (const PricedDish &dish : dishes) LogPrices(change, dish);
     change.Commit();
 }

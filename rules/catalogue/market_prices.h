@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/seen_row.h"
 #include "core/tdm.h"
+#include "rules/catalogue/price_change.h"
 
 #include <QDate>
 
@@ -17,6 +18,7 @@ struct PricedDish {
     SeenRow row;
     QString category, barcode, mnemonic;
     Values stored, wanted;
+    bool isTimed = false; // priced by time
 
     bool IsChanged() const { return wanted != stored; }
     bool IsRepriced() const; // something else than the mark was changed
@@ -30,8 +32,10 @@ public:
 
     // By code; those that aren't sold any more are left out. What was changed in an earlier reading stays changed.
     std::vector<PricedDish> Dishes(const std::vector<PricedDish> &edited = {}) const;
+    // New prices that menus needn't follow: of dishes with a fixed price, where there are several menus.
+    PriceChanges LeftToMenus(const std::vector<PricedDish> &dishes) const;
     // Writes what was changed; throws when one of these dishes is gone.
-    void Save(const std::vector<PricedDish> &dishes);
+    void Save(const std::vector<PricedDish> &dishes, const PriceChanges &alsoOnMenus = {});
 
     // What an operator has typed for a dish on this day, at this station. A new price in the list takes its place.
     std::optional<Money> Remembered(const QString &dish, Money listed, const QDate &day = Today()) const;

@@ -127,6 +127,13 @@ Rows Menus::AllDishes() const
         "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh, cpxx_bh");
 }
 
+Rows Menus::Lacking(const QString &code, const QStringList &dishes) const
+{
+    return db_.Query("select * from c_cpxx where cpxx_bh = any($2::citext[]) and not exists "
+                     "(select from c_cdmx where cdmx_cdbh = $1 and cdmx_cpbh = cpxx_bh) order by cpxx_bh",
+                     code, dishes);
+}
+
 bool Menus::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
     return IsSetupNameTaken(db_, "c_cd", name, exceptCode);
@@ -154,4 +161,19 @@ void Menus::Remove(const SeenRow &menu)
     RefuseUsed(change, menu.code);
     change.Execute("delete from c_cdmx where cdmx_cdbh = $1", menu.code);
     change.Commit();
+}
+
+void PutOnMenu(Transaction &change, const QString &menu, const QStringList &dishes)
+{
+    const Rows added = change.Query(
+        "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) "
+        "select $1, cpxx_bh, cpxx_bzdj, cpxx_hydj from c_cpxx where cpxx_bh = any($2::citext[]) order by cpxx_bh "
+        "on conflict (cdmx_cdbh, cdmx_cpbh) do nothing returning cdmx_cpbzdj, cdmx_cphydj, "
+        "(select cd_mc from c_cd where cd_bh = cdmx_cdbh), (select cpxx_mc from c_cpxx where cpxx_bh = cdmx_cpbh)",
+        menu, dishes);
+    for (const Row &dish : added)
+        LogChange(change, "修改菜单价格", "菜单：" + dish.Trimmed("cd_mc") + "，菜品：" + dish.Trimmed("cpxx_mc"),
+                  {{"标准价格", std::nullopt, dish.Amount("cdmx_cpbzdj")},
+                   {"会员价格", std::nullopt, dish.Amount("cdmx_cphydj")}},
+                  setupLogModule);
 }

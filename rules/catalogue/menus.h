@@ -31,6 +31,7 @@ public:
     Rows List() const;
     Rows Dishes(const QString &code) const; // of a menu
     Rows AllDishes() const;                 // that could stand on one, at their own prices; by category
+    Rows Lacking(const QString &code, const QStringList &dishes) const; // those of them that the menu lacks
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
 
     // Gives its code. Of its dishes only those are written that differ from before:
@@ -43,3 +44,6 @@ public:
 private:
     Database &db_;
 };
+
+// These dishes come onto a menu at their own prices. Where they stand already, nothing changes.
+void PutOnMenu(Transaction &change, const QString &menu, const QStringList &dishes);

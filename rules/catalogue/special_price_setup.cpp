@@ -23,10 +23,11 @@ SetupLine Line(const SpecialPrice &price)
 }
 
 // With the names of what it is about.
-const QString withNames = "select c_tjcp.*, cd_mc, cpxx_mc, cpxx_jm, cpxx_bzdj, cpxx_hydj, "
-                          "case tjcp_sdbh when '*' then '所有时段' else jcsd_mc end as period from c_tjcp "
-                          "left join c_cd on cd_bh = tjcp_cdbh left join c_cpxx on cpxx_bh = tjcp_cpbh "
-                          "left join c_jcsd on jcsd_bh = tjcp_sdbh where ";
+const QString withNames =
+    "select c_tjcp.*, nullif(tjcp_hydj, 0) as member_special, cd_mc, cpxx_mc, cpxx_jm, cpxx_bzdj, cpxx_hydj, "
+    "case tjcp_sdbh when '*' then '所有时段' else jcsd_mc end as period from c_tjcp "
+    "left join c_cd on cd_bh = tjcp_cdbh left join c_cpxx on cpxx_bh = tjcp_cpbh "
+    "left join c_jcsd on jcsd_bh = tjcp_sdbh where ";
 
 // Nothing: there was none, or it is gone.
 void Log(Transaction &change, const std::optional<Row> &was, const std::optional<Row> &now)

@@ -40,7 +40,6 @@ QString SchemesQuestion()
     return "select coalesce(json_agg(s), '[]') from (" + tables.join(" union all ") + ") s";
 }
 
-const QString numberOfHeadOffice = "00";
 constexpr int dateDigits = 6; // that a code begins with
 const QString received = "json_to_recordset($1) theirs(m_bh citext, m_kh citext, m_mc citext)";
 
@@ -77,7 +76,7 @@ void ChainEntry::AskHeadOffice(Prompts &prompts)
     QString owner;
     RunAside([&] {
         const auto link = connect();
-        if (link_.FdID != numberOfHeadOffice)
+        if (link_.FdID != LinkSettings::headOffice)
             owner = link->OpenQuery("select BranchWithNumber(:number)", branch).TextAt(0);
         else if (!LeadsToOwnHouse(*link, *DM().SecondConnection())) throw Error("编号[00]是总店的，请输入其它编号！");
     });
@@ -90,7 +89,7 @@ void ChainEntry::AskHeadOffice(Prompts &prompts)
     }
     RunAside([&] {
         const auto link = connect();
-        if (link_.FdID != numberOfHeadOffice) {
+        if (link_.FdID != LinkSettings::headOffice) {
             owner = link->OpenQuery("select TakeBranchNumber(:number, :name, :was)", branch).TextAt(0);
             if (!SameCode(owner, link_.FdName)) throw isOthers(owner);
         }
@@ -128,10 +127,21 @@ void ChainEntry::Join(Transaction &change) const
                        " where m_bh ~ $2 and m_bh not in (select m_bh from c_hygl) order by m_bh desc limit 1 "
                        "on conflict do nothing",
                    theirMembers_, OwnMemberNumbers(link_.FdID));
+    NameSellersOfCountCards(change);
     RenumberSchemes(change);
     change.Execute("delete from c_hybd"); // older changes are no news, nor are older bills
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_fdzt = 0");
     Renumber(change);
+}
+
+// Whose number, card and name the head office has, came with a copy of its database, and so did the cards he bought.
+void ChainEntry::NameSellersOfCountCards(Transaction &change) const
+{
+    if (link_.FdID == LinkSettings::headOffice) return;
+    change.Execute("update c_hyjcjl set hyjcjl_fdmc = case hyjcjl_fdmc when '' then '总店' when $2 then '' "
+                   "else hyjcjl_fdmc end where hyjcjl_hybh in (select m_bh from c_hygl join " +
+                       received + " using (m_bh, m_kh, m_mc))",
+                   theirMembers_, link_.FdName);
 }
 
 // Deleted members too: their bills would be taken for those of the head office's members.

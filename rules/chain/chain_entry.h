@@ -27,6 +27,7 @@ public:
 
 private:
     void Join(Transaction &change) const;
+    void NameSellersOfCountCards(Transaction &change) const;
     void Renumber(Transaction &change) const;
     void RenumberSchemes(Transaction &change) const;
 

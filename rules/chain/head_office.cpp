@@ -21,6 +21,13 @@ QString Copy(Sql &sql, const QString &table, const QString &condition, const Sql
     return '"' + table + "\": " + sql.Value(rows + condition, value);
 }
 
+QString CopyOfCountCards(Sql &sql, const QString &condition, const SqlValue &value)
+{
+    const QString rows = "select coalesce(jsonb_agg(to_jsonb(r) - 'id' || jsonb_build_object('hyjcjl_fdmc', $2::text) "
+                         "order by id), '[]') from c_hyjcjl r where ";
+    return "\"c_hyjcjl\": " + sql.Value(rows + condition, value, LinkSettings::Read().FdName);
+}
+
 // For tables whose numbers are made of day, operator and a counter, and so the same at every branch: at the head office
 // the branch's number stands behind the day, as in the numbers of movements.
 QString CopyWithBranchInNumber(Sql &sql, const QString &table, const QString &key, const QString &number)
@@ -36,10 +43,10 @@ QString Records(const QStringList &tables) { return '{' + tables.join(", ") + '}
 QStringList TopUps(Transaction &change, const QStringList &movements)
 {
     return {Copy(change, "c_hyczjl", "hycz_bh = any($1::citext[])", movements),
-            Copy(change, "c_hyjcjl",
-                 "(hyjcjl_hybh, hyjcjl_hyczbh) in "
-                 "(select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))",
-                 movements)};
+            CopyOfCountCards(change,
+                             "(hyjcjl_hybh, hyjcjl_hyczbh) in "
+                             "(select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))",
+                             movements)};
 }
 
 } // namespace
@@ -119,7 +126,7 @@ void HeadOffice::PushNewMemberToHeadOffice(Transaction &change, const QString &m
         change, {},
         Records({Copy(change, "c_hygl", "m_bh = $1", member),
                  Copy(change, "c_hyczjl", "hycz_hybh = $1 and hycz_fdmc <> ''", member),
-                 Copy(change, "c_hyjcjl", "hyjcjl_hybh = $1", member),
+                 CopyOfCountCards(change, "hyjcjl_hybh = $1", member),
                  Copy(change, "c_hyjfjl", "hyjfjl_hybh = $1", member), Copy(change, "c_hyzid", "m_bh = $1", member)}));
 }
 

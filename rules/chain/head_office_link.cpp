@@ -1,5 +1,8 @@
 #include "rules/chain/head_office_link.h"
 
+#include "core/debug_log.h"
+#include "rules/chain/head_office.h"
+
 namespace {
 
 std::mutex guard;
@@ -41,8 +44,28 @@ void DisconnectHeadOffice()
     programLink.reset();
 }
 
+QString WhyItFailed(TRmoHelper &link, Sql &own, const Error &error, const QString &failure)
+{
+    DebugLog(failure + error.Text());
+    if (!dynamic_cast<const RemoteError *>(&error)) return failure;
+    const QString version = "select max(dbver_bh) from c_dbver";
+    int theirs = 0; // older ones don't tell
+    try {
+        theirs = link.OpenSql(version).TextAt(0).toInt();
+    } catch (const RemoteError &) {
+    } catch (const Error &) {
+        return failure;
+    }
+    const int ours = own.Value(version).toInt();
+    if (theirs < ours) return "总店的软件比本店旧，请先更新总店的软件！";
+    if (theirs > ours) return "本店的软件比总店旧，请更新本店的软件！";
+    return failure;
+}
+
 bool LeadsToOwnHouse(TRmoHelper &link, Sql &own)
 {
-    const QString identity = "select concat(extract(epoch from pg_postmaster_start_time()), current_database())";
+    const QString identity = "select concat(extract(epoch from pg_postmaster_start_time()), current_database()) "
+                             "from (select count(*) from (select " +
+                             SharedMemberColumns(own) + " from c_hygl limit 0) members) known";
     return link.OpenSql(identity).TextAt(0) == own.Value(identity);
 }

@@ -17,6 +17,18 @@ std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std:
 std::shared_ptr<TRmoHelper> ConnectHeadOfficeFromIni();
 void DisconnectHeadOffice();
 
+// Asks the head office. When that fails, throws an Error with `failure`, or one that says which of the houses has the
+// older programs: the other one is answered, but not what it asks.
+QString WhyItFailed(TRmoHelper &link, Sql &own, const Error &error, const QString &failure);
+template <class Question> auto AtHeadOffice(TRmoHelper &link, Sql &own, const QString &failure, Question ask)
+{
+    try {
+        return ask();
+    } catch (const Error &error) {
+        throw Error(WhyItFailed(link, own, error, failure));
+    }
+}
+
 // The head office may switch the link on for itself, to have a name and a number. What it would hear it has done
-// already.
+// already. Throws when the head office lacks a column of members that this house has: it would lose what stands there.
 bool LeadsToOwnHouse(TRmoHelper &link, Sql &own);

@@ -15,6 +15,13 @@ bool Tell(TRmoHelper &link, const QString &question, const Push &push, const QSt
     return refusal.isEmpty();
 }
 
+bool TakeTurn(Database &db, HeadOfficeOutbox::Turn turn)
+{
+    if (turn == HeadOfficeOutbox::IfFree) return db.Value("select pg_try_advisory_lock(hashtext('c_hyfs'))") == "t";
+    db.ExecuteScript("set local lock_timeout to '60s'; select pg_advisory_lock(hashtext('c_hyfs'))");
+    return true;
+}
+
 Push PushOf(const Row &row) { return {row.Text("hyfs_bz"), row.Text("hyfs_jl"), row.Text("hyfs_bd")}; }
 
 } // namespace
@@ -59,10 +66,7 @@ bool HeadOfficeOutbox::IsWelcome(const Push &push, const QStringList &payers, TR
     return Tell(link, "select WouldHearFromBranch(:mark, :records, :changes, :payers)", push, payers.join(','));
 }
 
-HeadOfficeOutbox::HeadOfficeOutbox(Database &db)
-    : db_(db), hasTurn_(db.Value("select pg_try_advisory_lock(hashtext('c_hyfs'))") == "t")
-{
-}
+HeadOfficeOutbox::HeadOfficeOutbox(Database &db, Turn turn) : db_(db), hasTurn_(TakeTurn(db, turn)) {}
 
 HeadOfficeOutbox::~HeadOfficeOutbox()
 {

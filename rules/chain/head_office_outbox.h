@@ -25,7 +25,8 @@ public:
     static bool IsWelcome(const Push &push, const QStringList &payers, TRmoHelper &link);
 
     // One station of the branch sends at a time: it holds its turn as long as this object lives.
-    explicit HeadOfficeOutbox(Database &db);
+    enum Turn { IfFree, Awaited }; // throws when it doesn't come within a minute
+    explicit HeadOfficeOutbox(Database &db, Turn turn = IfFree);
     ~HeadOfficeOutbox();
     bool HasTurn() const { return hasTurn_; }
 

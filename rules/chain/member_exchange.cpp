@@ -13,16 +13,6 @@ namespace {
 const QString linkFailure = "更新会员信息出错，请检查网络或远程服务器是否正常！";
 constexpr int membersInBlock = 500; // a settlement waits for one block at most
 
-template <class Question> auto AtHeadOffice(Question ask)
-{
-    try {
-        return ask();
-    } catch (const Error &error) {
-        DebugLog("更新会员信息出错：" + error.Text());
-        throw Error(linkFailure);
-    }
-}
-
 // Two JSON lists: the numbers of deleted members, and all that this branch has given to its members.
 RecordSet DownloadNumbers(TRmoHelper &link, const QString &branchId)
 {
@@ -171,33 +161,34 @@ QString WarningOf(const QStringList &sharedCards, Database &db)
     return warnings.join("");
 }
 
-} // namespace
-
-QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
+void MustHaveJoined(Database &db)
 {
     if (!ChainEntry::HasJoined(db)) throw Error("本店还没有加入连锁，请先在远程连接设置中核对本店的编号并保存！");
-    // While this station has the turn nothing else is sent, so what is stored later isn't in the values that it reads.
-    std::optional<HeadOfficeOutbox> outbox(db);
-    if (!outbox->HasTurn()) return {};
+}
 
+// While this station has the turn nothing else is sent, so what is stored later isn't in the values that it reads.
+QString Exchange(Database &db, std::optional<HeadOfficeOutbox> &outbox, std::stop_token end)
+{
+    const QString began = db.Value("select now()");
     const LinkSettings settings = LinkSettings::Read();
     const auto link = settings.Qy ? ConnectHeadOffice(settings, end) : nullptr;
     if (!link) throw Error(linkFailure);
     const std::stop_callback giveUp(end, [&] { link->Client().Abort(); });
+    const auto ask = [&](auto question) { return AtHeadOffice(*link, db, linkFailure, question); };
     Transaction change(db);
     HeadOfficeOutbox::AddAllThatWaits(change);
     change.Commit();
-    const bool isOtherHouse = AtHeadOffice([&] {
+    const bool isOtherHouse = ask([&] {
         outbox->Send(*link);
         return !LeadsToOwnHouse(*link, db);
     });
     QStringList sharedCards;
     if (isOtherHouse) {
-        const RecordSet numbers = AtHeadOffice([&] { return DownloadNumbers(*link, settings.FdID); });
+        const RecordSet numbers = ask([&] { return DownloadNumbers(*link, settings.FdID); });
         RemoveDeleted(db, numbers.TextAt(0, 0));
         TellOfUnknownMembers(db, settings.FdID, numbers.TextAt(0, 1));
         const QString shared = SharedMemberColumns(db), edited = EditedMemberColumns(db);
-        const RecordSet blocks = AtHeadOffice([&] {
+        const RecordSet blocks = ask([&] {
             outbox->Send(*link);
             return DownloadMembers(*link, shared);
         });
@@ -208,7 +199,42 @@ QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
                 sharedCards << TakeOver(db, blocks.TextAt(block), shared, edited);
         }
     }
+    if (!end.stop_requested()) db.Execute("update c_bdxx set bdxx_gxsj = $1", began);
     outbox.reset();
     DeliverToHeadOffice(db, *link); // what was stored meanwhile
     return WarningOf(sharedCards, db);
+}
+
+} // namespace
+
+QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
+{
+    MustHaveJoined(db);
+    std::optional<HeadOfficeOutbox> outbox(std::in_place, db, HeadOfficeOutbox::Awaited);
+    return Exchange(db, outbox, end);
+}
+
+std::optional<QString> SyncMembersWhenDue(Database &db, std::chrono::minutes interval, std::stop_token end)
+{
+    MustHaveJoined(db);
+    std::optional<HeadOfficeOutbox> outbox(db);
+    if (!outbox->HasTurn() || UntilMembersAreDue(db, interval) > std::chrono::seconds::zero()) return {};
+    return Exchange(db, outbox, end);
+}
+
+QString LastExchange(Database &db, const std::optional<QString> &warning)
+{
+    const QString time = db.Value("select to_char(max(bdxx_gxsj), 'HH24:MI') from c_bdxx");
+    if (time.isEmpty()) return {};
+    return ("会员信息更新于" + time + ' ' + (warning ? *warning : WarningOf({}, db))).trimmed();
+}
+
+// A moment still to come was noted while the server's clock was wrong.
+std::chrono::seconds UntilMembersAreDue(Sql &sql, std::chrono::minutes interval)
+{
+    return std::chrono::seconds(
+        sql.Value("select coalesce(ceil(extract(epoch from max(bdxx_gxsj) + $1::interval - now())), 0) from c_bdxx "
+                  "where bdxx_gxsj between now() - $1::interval and now()",
+                  QString("%1 minutes").arg(interval.count()))
+            .toLongLong());
 }

@@ -3,6 +3,7 @@
 #include "core/contains_text.h"
 #include "core/presence.h"
 #include "core/system_log.h"
+#include "rules/chain/balance_age.h"
 #include "rules/members/member_password.h"
 #include "rules/staff/guesses.h"
 
@@ -15,7 +16,9 @@ const QString selectMembers =
     "StateToday(m_zt, m_yxq) as m_zt, m_jrrq, m_lxbh, (m_mm <> '')::integer as has_password, "
     "(hyjb_bh is not null)::integer as has_type, coalesce(hyjb_mc, '') as hyjb_mc, "
     "case StateToday(m_zt, m_yxq) when 0 then '可用' when 1 then '禁用' when 2 then '到期' "
-    "when 3 then '挂失' else '注销' end as hyztmc "
+    "when 3 then '挂失' else '注销' end as hyztmc, " +
+    exchangedAt +
+    " as exchanged "
     "from c_hygl left join c_hyjb on hyjb_bh = m_lxbh ";
 
 } // namespace

@@ -12,7 +12,7 @@ struct MemberSearch {
 };
 
 // c_hygl: the members. Their rows come with the name of their level (hyjb_mc) and of their state (hyztmc).
-// Instead of the password they tell whether there is one (has_password).
+// Instead of the password they tell whether there is one (has_password). `exchanged` is for BalanceAge.
 class Members {
 public:
     explicit Members(Database &db) : db_(db) {}

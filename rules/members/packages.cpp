@@ -14,7 +14,8 @@ UsablePackage From(const Row &row, bool isUnlimited)
             .name = row.Trimmed("cpxx_mc"),
             .isTime = row.Int("hyjcjl_lx") == 1,
             .isUnlimited = isUnlimited,
-            .left = isUnlimited ? Quantity{} : row.Quantity("kysl")};
+            .left = isUnlimited ? Quantity{} : row.Quantity("kysl"),
+            .house = row.Text("hyjcjl_fdmc")};
 }
 
 bool IsValid(const Row &unlimited)
@@ -30,9 +31,9 @@ std::vector<UsablePackage> Packages::Usable(const QString &member) const
 {
     std::vector<UsablePackage> usable;
     for (const Row &row : db_.Query(
-             "select hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, sum(hyjcjl_xcxssl) as kysl from c_hyjcjl left "
+             "select hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_fdmc, sum(hyjcjl_xcxssl) as kysl from c_hyjcjl left "
              "join c_cpxx on cpxx_bh = hyjcjl_cpbh where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 "
-             "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc order by min(c_hyjcjl.id)",
+             "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc, hyjcjl_fdmc order by min(c_hyjcjl.id)",
              member))
         usable.push_back(From(row, false));
 
@@ -43,7 +44,7 @@ std::vector<UsablePackage> Packages::Usable(const QString &member) const
                    member)) {
         const UsablePackage card = From(row, true);
         const auto same = [&](const UsablePackage &other) {
-            return SameCode(other.dish, card.dish) && other.isTime == card.isTime;
+            return SameCode(other.dish, card.dish) && other.isTime == card.isTime && other.house == card.house;
         };
         if (IsValid(row) && std::none_of(usable.begin() + long(limited), usable.end(), same)) usable.push_back(card);
     }
@@ -59,7 +60,8 @@ void Packages::DeductCountCards(Transaction &change, const QString &member, std:
 
     for (const Row &card : change.Query(
              "select id, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxssl from c_hyjcjl where hyjcjl_hybh = $1 "
-             "and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 and hyjcjl_cpbh = any($2::citext[]) order by id for update",
+             "and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 and hyjcjl_fdmc = '' and hyjcjl_cpbh = any($2::citext[]) "
+             "order by id for update",
              member, dishes)) {
         Quantity left = card.Quantity("hyjcjl_xcxssl");
         for (PackageUse &use : uses) {
@@ -87,7 +89,7 @@ void Packages::RestoreCountCards(Transaction &change, const QString &member, con
     change.Execute(
         "update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl + used.count "
         "from json_to_recordset($2) used (dish citext, kind integer, count numeric) where id = (select max(id) "
-        "from c_hyjcjl where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_cpbh = used.dish "
+        "from c_hyjcjl where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_fdmc = '' and hyjcjl_cpbh = used.dish "
         "and hyjcjl_lx = used.kind)",
         member, given);
 }

@@ -7,7 +7,8 @@ struct UsablePackage {
     QString dish, name;
     bool isTime = false; // minutes, else portions
     bool isUnlimited = false;
-    Quantity left; // unless it is unlimited
+    Quantity left;      // unless it is unlimited
+    QString house = {}; // another one that sold it: only there it is used
 };
 
 // Portions or minutes of a dish that are paid for with a card.

@@ -7,7 +7,8 @@ QStringList ItemSelection::Add(const std::vector<WantedItem> &wanted)
     // Without a warehouse for one of them the output plan is wrong, and none is added.
     for (const WantedItem &item : wanted)
         for (const Portion &made : DishesIn({item.dish, item.quantity}, supply_))
-            if (const QString &refusal = supply_.RecipeOf(made.dish).refusal; !refusal.isEmpty()) return {refusal};
+            if (const QString &refusal = supply_.RecipeOf(made.dish).refusal; item.isOnMenu && !refusal.isEmpty())
+                return {refusal};
 
     std::vector<Refusal> refusals;
     for (const WantedItem &item : wanted) {
@@ -25,12 +26,13 @@ QStringList ItemSelection::Add(const std::vector<WantedItem> &wanted)
 std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item) const
 {
     const Portion portion{item.dish, item.quantity};
+    const QString name = "[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]";
+    const bool isBooked = item.origin == WantedItem::Booked;
     if (!item.isOnMenu)
-        return {{OfItem,
-                 "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]已不在该餐台的菜单中，没有加入账单！"}};
+        return {{OfItem, (isBooked ? "预订菜品" + name + "已不在" : "自动添加的菜品" + name + "不在") +
+                             QString("该餐台的菜单中，没有加入账单！")}};
     // It would take money off the bill and put goods into the stock.
-    if (item.origin == WantedItem::Booked && item.quantity <= Quantity{})
-        return {{OfItem, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]的数量不大于0，没有加入账单！"}};
+    if (isBooked && item.quantity <= Quantity{}) return {{OfItem, "预订菜品" + name + "的数量不大于0，没有加入账单！"}};
     if (item.origin != WantedItem::Automatic) {
         std::vector<Refusal> refusals;
         for (const QString &text : available_.CheckDishAvailable(portion)) refusals.push_back({OfItem, text});

@@ -10,16 +10,19 @@ std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, 
 {
     std::vector<WantedItem> items;
     const Rows rows = sql.Query(
-        "select ctlx_zdjdlx, ctlx_cdbh, zdjd_cpbh, zdjd_cpsl from c_ctxx "
+        "select ctlx_zdjdlx, ctlx_cdbh, zdjd_cpbh, zdjd_cpsl, cdmx_cpbh is not null as on_menu from c_ctxx "
         "join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_zdjd on zdjd_ctlxbh = ctlx_bh "
-        "join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = zdjd_cpbh join c_cpxx on cpxx_bh = zdjd_cpbh "
+        "join c_cpxx on cpxx_bh = zdjd_cpbh left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = zdjd_cpbh "
         "where ctxx_bh = $1 and ctlx_zdjdlx <> 0 order by c_zdjd.id",
         table);
     for (const Row &row : rows) {
         const bool forEach = AutomaticItems(row.Int("ctlx_zdjdlx")) == AutomaticItems::ForEachGuest;
         if (forEach ? guests <= 0 : origin == WantedItem::Joined) continue;
-        items.push_back({origin, row.Text("zdjd_cpbh"), row.Text("ctlx_cdbh"),
-                         row.Quantity("zdjd_cpsl").Times(Quantity::Whole(forEach ? guests : 1))});
+        items.push_back({.origin = origin,
+                         .dish = row.Text("zdjd_cpbh"),
+                         .menu = row.Text("ctlx_cdbh"),
+                         .quantity = row.Quantity("zdjd_cpsl").Times(Quantity::Whole(forEach ? guests : 1)),
+                         .isOnMenu = row.Flag("on_menu")});
     }
     return items;
 }

@@ -19,10 +19,10 @@ struct WantedItem {
     bool isAgreed = false; // this price, whatever the menu says
 };
 
+// All of them also when they aren't on the table's menu, or have left it meanwhile: whoever opens it is told.
 std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int guests);
 // For a bill that has its new number of guests already. What came with guests before, and wasn't given back, counts.
 std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int joined);
 // What such a bill charges for more guests than it has, as "茶位6位".
 QStringList LeftByGuests(Sql &sql, const OpenBill &bill);
-// Also those that have left the table's menu meanwhile: whoever opens it is told.
 std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QString &booking);

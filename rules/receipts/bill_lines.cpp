@@ -9,46 +9,35 @@ namespace {
 QString IsGoneText(const QString &number) { return "账单[" + number + "]已经不存在，不能打印！"; }
 
 const QString dishesOf =
-    "select c_bkkdmx.*, bkkd_zctmc, cpxl_mc, cpdl_mc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
+    "select c_bkkdmx.*, bkkd_zctmc, cpxl_mc, cpdl_mc, cpxl_ssdlbh as bkkdmx_cpdlbh "
+    "from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
     "left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 "
     "order by c_bkkd.id, c_bkkdmx.id";
 const QString billsOf = "select * from c_bkkd where bkkd_jzdbh = $1 order by id";
 
-ReceiptLine DishLine(const Row &row)
+// What a settled bill was charged besides its dishes.
+ReceiptLine AddedLine(SettlementLine::Origin origin, Money price, Rate rate, const Row &bill)
 {
-    ReceiptLine line = ReceiptLine::OfDish(row);
-    line.table = row.Trimmed("bkkd_zctmc");
-    return line;
-}
-
-ReceiptLine AddedLine(const QString &name, Money price, Rate rate, const Row &bill)
-{
-    ReceiptLine line{.name = name,
-                     .unit = "项",
-                     .price = price,
-                     .discountedPrice = price.Times(rate),
-                     .rate = rate,
-                     .quantity = Quantity::Whole(1),
-                     .smallCategory = addedByHouse,
-                     .bigCategory = addedByHouse,
-                     .smallCategoryCode = "*",
-                     .bigCategoryCode = "*",
-                     .table = bill.Trimmed("bkkd_zctmc"),
-                     .orderedAt = bill.Trimmed("bkkd_jdsj"),
-                     .isAdded = true};
-    line.Reckon();
+    SettlementLine added = SettlementLine::Added(origin, price);
+    added.Reprice(rate);
+    added.tableName = bill.Trimmed("bkkd_zctmc");
+    added.category = added.bigCategory = "*";
+    added.categoryName = addedByHouse;
+    ReceiptLine line = ReceiptLine::Of(added, "", added.quantity);
+    line.bigCategory = addedByHouse;
+    line.orderedAt = bill.Trimmed("bkkd_jdsj");
     return line;
 }
 
 void AddFeesOn(const Rows &bills, std::vector<ReceiptLine> &lines)
 {
-    const auto add = [&](const char *name, const char *price, const char *rate) {
+    const auto add = [&](SettlementLine::Origin origin, const char *price, const char *rate) {
         for (const Row &bill : bills)
             if (bill.Amount(price) != Money{})
-                lines.push_back(AddedLine(name, bill.Amount(price), bill.Rate(rate), bill));
+                lines.push_back(AddedLine(origin, bill.Amount(price), bill.Rate(rate), bill));
     };
-    add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
-    add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");
+    add(SettlementLine::ServiceFee, "bkkd_fwf", "bkkd_fwfdzl");
+    add(SettlementLine::MakeUp, "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");
 }
 
 } // namespace
@@ -96,9 +85,8 @@ std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, c
     const LaterRows dishes = db.QueryLater(dishesOf, settlement), bills = db.QueryLater(billsOf, settlement);
     std::vector<ReceiptLine> lines;
     for (const Row &row : *dishes) {
-        ReceiptLine line = DishLine(row);
         const bool isGift = LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift;
-        line.mark = setting.MarkOf(isGift, line.quantity);
+        ReceiptLine line = ReceiptLine::Of(row, setting.MarkOf(isGift, row.Quantity("bkkdmx_cpsl")));
         if (isGift) line.discountedPrice = {};
         if (!setting.foodback) line.quantity = row.Quantity("bkkdmx_cphcsl");
         line.Reckon();

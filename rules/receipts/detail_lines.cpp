@@ -101,20 +101,53 @@ QStringList Section(std::vector<ReceiptLine> lines, const ReceiptStyle &style, c
 
 } // namespace
 
-ReceiptLine ReceiptLine::OfDish(const Row &row)
+#pragma GCC diagnostic push
+#pragma GCC diagnostic error "-Wmissing-field-initializers" // a forgotten field doesn't compile
+
+ReceiptLine ReceiptLine::Of(const Row &dish, const QString &mark)
 {
-    ReceiptLine line{.name = row.Trimmed("bkkdmx_cpmc"),
-                     .unit = row.Trimmed("bkkdmx_cpdw"),
-                     .price = row.Amount("bkkdmx_cpdj"),
-                     .discountedPrice = row.Amount("bkkdmx_cpdzdj"),
-                     .rate = row.Rate("bkkdmx_cpdzl"),
-                     .quantity = row.Quantity("bkkdmx_cpsl"),
-                     .smallCategory = row.Trimmed("cpxl_mc"),
-                     .bigCategory = row.Trimmed("cpdl_mc"),
-                     .orderedAt = row.Trimmed("bkkdmx_kssj")};
-    line.Reckon();
-    return line;
+    const auto text = [&](const char *column) { return dish.Trimmed(column); };
+    ReceiptLine made{.dish = text("bkkdmx_cpbh"),
+                     .mark = mark,
+                     .name = text("bkkdmx_cpmc"),
+                     .unit = text("bkkdmx_cpdw"),
+                     .price = dish.Amount("bkkdmx_cpdj"),
+                     .discountedPrice = dish.Amount("bkkdmx_cpdzdj"),
+                     .rate = dish.Rate("bkkdmx_cpdzl"),
+                     .quantity = dish.Quantity("bkkdmx_cpsl"),
+                     .smallCategory = text("cpxl_mc"),
+                     .bigCategory = text("cpdl_mc"),
+                     .smallCategoryCode = text("bkkdmx_cpxlbh"),
+                     .bigCategoryCode = text("bkkdmx_cpdlbh"),
+                     .table = text("bkkd_zctmc"),
+                     .orderedAt = text("bkkdmx_kssj"),
+                     .isAdded = false};
+    made.Reckon();
+    return made;
 }
+
+ReceiptLine ReceiptLine::Of(const SettlementLine &line, const QString &mark, Quantity quantity)
+{
+    ReceiptLine made{.dish = line.dish,
+                     .mark = mark,
+                     .name = line.name,
+                     .unit = line.unit,
+                     .price = line.price,
+                     .discountedPrice = line.FinalPrice(),
+                     .rate = line.rate,
+                     .quantity = quantity,
+                     .smallCategory = line.categoryName,
+                     .bigCategory = {}, // the settlement knows only its code
+                     .smallCategoryCode = line.category,
+                     .bigCategoryCode = line.bigCategory,
+                     .table = line.tableName,
+                     .orderedAt = {}, // the settlement's lines stand in their order
+                     .isAdded = line.origin != SettlementLine::Ordered};
+    made.Reckon();
+    return made;
+}
+
+#pragma GCC diagnostic pop
 
 void ReceiptLine::Reckon()
 {

@@ -3,6 +3,7 @@
 #include "core/database.h"
 #include "core/settings.h"
 #include "rules/receipts/receipt_style.h"
+#include "rules/settlement/settlement_line.h"
 
 // A line of a guest's bill, before it is laid out.
 struct ReceiptLine {
@@ -10,17 +11,19 @@ struct ReceiptLine {
     QString mark, name; // the mark of a gift or a return stands before the name
     QString unit;
     Money price, discountedPrice;
-    Rate rate = Rate::Whole(1);
+    Rate rate;
     Quantity quantity;
-    Money amount, discountedAmount, saving; // of the whole quantity
-    QString smallCategory, bigCategory;     // names
+    Money amount{}, discountedAmount{}, saving{}; // of the whole quantity
+    QString smallCategory, bigCategory;           // names
     QString smallCategoryCode, bigCategoryCode;
     QString table;
     QString orderedAt;
-    bool isAdded = false; // by the house: a fee or a make-up. They come last
+    bool isAdded; // by the house: a fee or a make-up. They come last
 
-    static ReceiptLine OfDish(const Row &row); // with the columns of c_bkkdmx and the categories' names
-    void Reckon();                             // the three amounts, from prices and quantity
+    // All lines are made here.
+    static ReceiptLine Of(const Row &dish, const QString &mark); // of c_bkkdmx, with its table and its categories
+    static ReceiptLine Of(const SettlementLine &line, const QString &mark, Quantity quantity);
+    void Reckon(); // the three amounts, from prices and quantity
 };
 
 constexpr int screenNameWidth = 20; // GBK bytes that are kept of a name from the settlement screen

@@ -48,15 +48,6 @@ std::vector<ReportData::Values> WithBarcodes(Database &db, const Lines &lines)
     return rows;
 }
 
-// Templates also know the codes of the categories.
-ReceiptLine LineOf(const Row &row)
-{
-    ReceiptLine line = ReceiptLine::OfDish(row);
-    line.smallCategoryCode = row.Trimmed("bkkdmx_cpxlbh");
-    line.bigCategoryCode = row.Trimmed("bkkdmx_cpdlbh");
-    return line;
-}
-
 // What is the same and costs the same is one row; what adds up to nothing is none.
 Lines DishesOf(Database &db, const QString &settlement, bool marks)
 {
@@ -66,15 +57,12 @@ Lines DishesOf(Database &db, const QString &settlement, bool marks)
              "else '' end as mark, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, "
              "case when bkkdmx_cpywzt = 2 then 0 else bkkdmx_cpdzdj end as bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, "
              "cpxl_mc, cpdl_mc, cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) "
-             "as bkkdmx_kssj from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left "
+             "as bkkdmx_kssj, '' as bkkd_zctmc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left "
              "join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh "
              "where bkkd_jzdbh = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 having sum(bkkdmx_cpsl) <> 0 "
              "order by min(c_bkkdmx.id)",
-             settlement, marks)) {
-        ReceiptLine &line = lines.emplace_back(LineOf(row));
-        line.dish = row.Trimmed("bkkdmx_cpbh");
-        line.mark = row.Text("mark");
-    }
+             settlement, marks))
+        lines.push_back(ReceiptLine::Of(row, row.Text("mark")));
     return lines;
 }
 
@@ -92,15 +80,8 @@ ReceiptLine &RowFor(Lines &rows, const SettlementLine &line, const QString &name
         return SameCode(row.dish, line.dish) && row.name == name && thousandths(row.rate) == thousandths(line.rate);
     });
     if (same != rows.end()) return *same;
-    rows.push_back({.dish = line.dish,
-                    .name = name,
-                    .unit = line.unit,
-                    .price = line.price,
-                    .discountedPrice = line.FinalPrice(),
-                    .rate = line.rate,
-                    .smallCategory = line.categoryName,
-                    .smallCategoryCode = line.category,
-                    .bigCategoryCode = line.bigCategory});
+    rows.push_back(ReceiptLine::Of(line, "", {}));
+    rows.back().name = name;
     return rows.back();
 }
 
@@ -142,7 +123,8 @@ std::vector<ReportData::Values> SampleTemplateLines(Database &db)
 std::vector<ReceiptLine> SampleReceiptLines(Database &db)
 {
     Lines lines;
-    for (const Row &row : db.Query("select * from c_xpsj order by id"))
-        lines.emplace_back(LineOf(row)).dish = "10" + row.Text("id");
+    for (const Row &row :
+         db.Query("select *, '10' || id as bkkdmx_cpbh, '' as bkkd_zctmc from c_xpsj order by c_xpsj.id"))
+        lines.push_back(ReceiptLine::Of(row, ""));
     return lines;
 }

@@ -7,34 +7,15 @@
 
 namespace {
 
-ReceiptLine WorkingLine(const SettlementLine &line, const DetailSetting &setting)
-{
-    const Quantity quantity = setting.foodback ? line.quantity : line.remaining;
-    const bool isAdded = line.origin != SettlementLine::Ordered;
-    return {.dish = line.dish,
-            .mark = setting.MarkOf(line.IsGift(), line.quantity),
-            .name = line.name,
-            .unit = line.unit,
-            .price = line.price,
-            .discountedPrice = line.FinalPrice(),
-            .rate = line.rate,
-            .quantity = quantity,
-            .amount = line.price.Times(quantity),
-            .discountedAmount = line.FinalPrice().Times(quantity),
-            .saving = (line.price - line.FinalPrice()).Times(quantity),
-            .smallCategory = isAdded ? addedByHouse : line.categoryName,
-            .smallCategoryCode = line.category,
-            .bigCategoryCode = line.bigCategory,
-            .table = line.tableName,
-            .isAdded = isAdded};
-}
-
-void NameBigCategories(Database &db, std::vector<ReceiptLine> &lines)
+void NameCategories(Database &db, std::vector<ReceiptLine> &lines)
 {
     std::map<QString, QString, CodeOrder> names;
     for (const Row &row : db.Query("select cpdl_bh, cpdl_mc from c_cpdl"))
         names[row.Trimmed("cpdl_bh")] = row.Trimmed("cpdl_mc");
-    for (ReceiptLine &line : lines) line.bigCategory = line.isAdded ? addedByHouse : names[line.bigCategoryCode];
+    for (ReceiptLine &line : lines) {
+        if (line.isAdded) line.smallCategory = line.bigCategory = addedByHouse;
+        else line.bigCategory = names[line.bigCategoryCode];
+    }
 }
 
 void Keep(Database &db, const std::vector<ReceiptLine> &lines, const QString &operatorName)
@@ -71,8 +52,10 @@ void Keep(Database &db, const std::vector<ReceiptLine> &lines, const QString &op
 std::vector<ReceiptLine> WorkingLines(tdm &dm, const Settlement &settlement, const DetailSetting &setting)
 {
     std::vector<ReceiptLine> lines;
-    for (const SettlementLine &line : settlement.Lines()) lines.push_back(WorkingLine(line, setting));
-    NameBigCategories(dm.db, lines);
+    for (const SettlementLine &line : settlement.Lines())
+        lines.push_back(ReceiptLine::Of(line, setting.MarkOf(line.IsGift(), line.quantity),
+                                        setting.foodback ? line.quantity : line.remaining));
+    NameCategories(dm.db, lines);
     lines = AddUp(lines, setting);
     Keep(dm.db, lines, dm.login.OperatorName);
     return lines;

@@ -7,7 +7,7 @@
 
 namespace {
 
-const QString wrongRate = "折扣比例设置不正确：只能是0~1之间的数字。请检查！",
+const QString wrongRate = "折扣比例设置不正确：只能是0~1之间的数字。<br>九折请输入0.9。",
               wrongPrice = "单价设置不正确：只能是大于0的数字。请检查！";
 
 bool IsRate(Rate rate) { return rate >= Rate{} && rate <= Rate::Whole(1); }

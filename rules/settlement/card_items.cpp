@@ -12,6 +12,8 @@ CoveredBy CardItem::Kind() const
 
 QString CardItem::WhyNot() const
 {
+    if (!card.house.isEmpty())
+        return (card.isTime ? "该计时项目是[" : "该计次项目是[") + card.house + "]出售的，只能在那里使用！";
     if (taken <= Quantity{})
         return card.isTime ? "本单扣除分钟数只能是大于0的数量。" : "本单扣除次数只能是大于0的数量。";
     if (taken > consumed || (!card.isUnlimited && taken > card.left))

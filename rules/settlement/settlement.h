@@ -42,8 +42,9 @@ struct SettlementMember {
 
     QString number = walkIn, card, name;
     QString type, typeName;
-    Money balance;   // before this settlement
-    Quantity points; // likewise
+    Money balance;      // before this settlement
+    QString balanceAge; // BalanceAge
+    Quantity points;    // before it, too
     QString discountPlan;
     PointsPlan pointsPlan;
 

@@ -1,6 +1,7 @@
 #include "rules/settlement/settlement_loader.h"
 
 #include "core/document_numbers.h"
+#include "rules/chain/balance_age.h"
 #include "rules/settlement/service_fee.h"
 
 #include <map>
@@ -131,8 +132,10 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
 
 SettlementMember SettlementLoader::Member(const QString &code) const
 {
-    const auto row = dm_.db.First("select m_bh, m_kh, m_mc, m_lxbh, m_knje, m_jf, hyjb_mc, hyjb_yhfabh, hyjb_jffabh "
-                                  "from c_hygl left join c_hyjb on hyjb_bh = m_lxbh where m_bh = $1",
+    const auto row = dm_.db.First("select m_bh, m_kh, m_mc, m_lxbh, m_knje, m_jf, hyjb_mc, hyjb_yhfabh, hyjb_jffabh, " +
+                                      exchangedAt +
+                                      " as exchanged "
+                                      "from c_hygl left join c_hyjb on hyjb_bh = m_lxbh where m_bh = $1",
                                   code);
     if (!row) throw Error("该会员已经不存在，请重新选择！");
     const auto text = [&](const char *column) { return row->Trimmed(column); };
@@ -142,6 +145,7 @@ SettlementMember SettlementLoader::Member(const QString &code) const
                             .type = text("m_lxbh"),
                             .typeName = text("hyjb_mc"),
                             .balance = row->Amount("m_knje"),
+                            .balanceAge = code == SettlementMember::walkIn ? "" : BalanceAge(row->Text("exchanged")),
                             .points = row->Quantity("m_jf"),
                             .discountPlan = text("hyjb_yhfabh")};
     if (const QString plan = text("hyjb_jffabh"); !plan.isEmpty()) member.pointsPlan = PointsPlans(dm_.db).InUse(plan);

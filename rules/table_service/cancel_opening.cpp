@@ -68,14 +68,16 @@ Money TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
     return amount;
 }
 
-// What the table asks for, whatever its guests have eaten: their dishes may have gone to a cheaper one.
-Money TableCharges(tdm &dm, const QString &bill)
+// The make-up and the fee that the table would have asked for the dishes that were moved away from it.
+Money LostCharges(Transaction &change, tdm &dm, const QString &number)
 {
-    Money charges;
-    if (const auto settlement = SettlementLoader(dm).Load(bill))
-        for (const SettlementLine &line : settlement->Lines())
-            if (line.bill == bill && line.origin != SettlementLine::Ordered) charges += line.amount;
-    return charges;
+    const Money moved = change.First("select sum(bkkdmx_cpzje) as amount from c_bkkdmx where bkkdmx_ybh = $1", number)
+                            ->Amount("amount");
+    const auto settlement = moved == Money{} ? std::nullopt : SettlementLoader(dm).Load(number);
+    if (settlement)
+        for (const SettlementBill &bill : settlement->Bills())
+            if (bill.number == number) return bill.MakeUp(moved) + bill.Fee(moved);
+    return {};
 }
 
 // With what it left behind; its group closes the gap.
@@ -140,7 +142,7 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
         const Money dishes = TakeBackDishes(change, dm, opening->bill);
         if (dishes != Money{}) log += "，菜品金额：" + dishes.Text() + "元";
         log += "，恢复预订：" + shown->customer + "，押金：" + returned.Text() + "元";
-    } else if (const Money charges = TableCharges(dm, number); charges != Money{}) {
+    } else if (const Money charges = LostCharges(change, dm, number); charges != Money{}) {
         log += "，不再收取最低消费、服务费：" + charges.Text() + "元";
     }
     RemoveBill(change, dm.db, opening->bill);

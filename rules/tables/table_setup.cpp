@@ -110,9 +110,12 @@ bool TableSetup::IsCodeTaken(const QString &code) const
     return !db_.Query("select 1 from c_ctxx where ctxx_bh = $1", code).empty();
 }
 
-bool TableSetup::IsNameTaken(const QString &name, const QString &exceptCode) const
+std::optional<QString> TableSetup::AreaOfNamesake(const QString &name, const QString &exceptCode) const
 {
-    return IsSetupNameTaken(db_, "c_ctxx", name, exceptCode);
+    const auto table = db_.First("select ctqy_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh "
+                                 "where ctxx_mc = $1 and ctxx_bh <> $2 order by c_ctxx.id limit 1",
+                                 name, exceptCode);
+    return table ? std::optional(table->Trimmed("ctqy_mc")) : std::nullopt;
 }
 
 QString TableSetup::Save(const DiningTable &table, const DiningTable &before)

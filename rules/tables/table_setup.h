@@ -33,7 +33,7 @@ public:
     Rows List() const; // with the names of type and area
     QString ProposeCode() const;
     bool IsCodeTaken(const QString &code) const;
-    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+    std::optional<QString> AreaOfNamesake(const QString &name, const QString &exceptCode) const; // its name
 
     QString Add(const TableBatch &batch);                                   // the first one's code; all of them or none
     QString Save(const DiningTable &table, const DiningTable &before = {}); // its code

@@ -3,6 +3,7 @@
 #include "core/insert_rows.h"
 #include "core/own_changes.h"
 #include "core/system_log.h"
+#include "rules/catalogue/menus.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -123,6 +124,11 @@ QString TableTypes::Save(const TableType &type, const TableType &before)
     const auto was = ChargesOf(change, type.row.code); // a new one has no code yet
     const QString code = SaveSetupRow(change, "c_ctlx", type.row, Values(type), Values(before));
     WriteItems(change, code, type, before);
+    if (type.putsItemsOnMenu) {
+        QStringList dishes;
+        for (const AutomaticItem &item : type.items) dishes << item.dish.code;
+        PutOnMenu(change, type.menu.code, dishes);
+    }
     if (was) Log(change, *was, *ChargesOf(change, code));
     change.Commit();
     return code;

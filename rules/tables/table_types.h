@@ -25,6 +25,7 @@ struct TableType {
     AutomaticItems automaticItems = AutomaticItems::None;
     std::vector<AutomaticItem> items; // they count only with automaticItems
     bool isBuiltIn = false;
+    bool putsItemsOnMenu = false; // those that its menu lacks
 
     static TableType From(const Row &row); // without its items
 };

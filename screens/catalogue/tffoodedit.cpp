@@ -192,7 +192,7 @@ bool tffoodedit::AskForMenus()
 {
     const Dish dish = Entered();
     const auto answer = AskWhetherMenusFollow(
-        db_, {dish.code, before_.standardPrice, before_.memberPrice, dish.standardPrice, dish.memberPrice});
+        db_, {{dish.code, before_.standardPrice, before_.memberPrice, dish.standardPrice, dish.memberPrice}});
     menusFollow_ = answer.value_or(false);
     return answer.has_value();
 }
@@ -240,8 +240,13 @@ Dish tffoodedit::Entered() const
 // Category, unit, kind and components stay as they are.
 void tffoodedit::StartNext()
 {
-    if (!components_->AllRows().empty())
-        ShowNote("注意：下面仍是[" + name_->Value() + "]的组合成份。新菜品的成份不同时，请先修改或清空。", true);
+    QStringList kept;
+    for (const TickEdit *tick : {isSetMenu_, marketPrice_, weighed_, noMinimum_, stopped_})
+        if (tick->Value()) kept << "“" + tick->text() + "”";
+    if (!components_->AllRows().empty()) kept << "下面的组合成份";
+    ShowSetMenu();
+    if (!kept.isEmpty())
+        ShowNote("注意：仍保留着[" + name_->Value() + "]的" + kept.join("、") + "。新菜品不同时，请先修改。", true);
     proposedCode_ = dishes_.ProposedCode();
     code_->setText(proposedCode_);
     for (TextEdit *field : {name_, alias1_, alias2_, barcode_}) field->clear();

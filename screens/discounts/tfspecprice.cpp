@@ -70,7 +70,7 @@ QWidget *tfspecprice::MakeChosen()
                     {"标准价", "cpxx_bzdj", Amount{}},
                     {"标准特价", "tjcp_bzdj", Amount{}},
                     {"会员价", "cpxx_hydj", Amount{}},
-                    {"会员特价", "tjcp_hydj", Amount{}}};
+                    {"会员特价", "member_special", Amount{}}};
     list.rows = [this] { return menu_->Value().isEmpty() ? Rows() : SpecialPriceSetup(db_).List(menu_->Value()); };
     list.search = ListSearch{"输入菜品信息查找：", {"cpxx_jm", "cpxx_mc", "tjcp_cpbh"}};
     list.commands = {{"清空", [this](const Row &) { Clear(); }, "bin"}};

@@ -17,6 +17,7 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
     AddField("菜品名称：", new ShownText(dish.Text("cpxx_mc")));
     AddField("会员单价：", new ShownText(dish.Amount("cpxx_hydj").Text()));
     auto *memberPrice = addNumber("会员特价：", old.memberPrice, "元");
+    if (old.memberPrice == Money{}) memberPrice->clear(); // members pay what others do
 
     AddGroup("特价条件");
     auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db), old.mealPeriod.code));

@@ -52,7 +52,7 @@ ListPage::Description tfsys_agio::EditSpecialPrice(Database &db)
                     {"菜品编码", "tjcp_cpbh"},
                     {"菜品名称", "cpxx_mc"},
                     {"标准特价", "tjcp_bzdj", Amount{}},
-                    {"会员特价", "tjcp_hydj", Amount{}},
+                    {"会员特价", "member_special", Amount{}},
                     {"适用星期", "tjcp_xq", Computed{[](const Row &row) { return WeekdayNames(row.Text("tjcp_xq")); }}},
                     {"适用时段", "period"},
                     {"每天限量", "tjcp_txgsl", Shortest{}},

@@ -61,6 +61,7 @@ void FrontWindow::Open()
     dm_.login.MinuteCounter = 1;
     Every(minute, [this] { ++dm_.login.MinuteCounter; })->start();
     reminders_.Start();
+    memberUpdates_.emplace();
     ShowClientScreen(ClientScreenMode::Start);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/poller.h"
+#include "rules/chain/member_updates.h"
 #include "rules/kitchen/ticket_sender.h"
 #include "rules/staff/operator_rights.h"
 #include "screens/front/pos_commands.h"
@@ -62,4 +63,5 @@ private:
     QLabel *problem_;
     UnprintedButton *unprinted_;
     ReminderWatch reminders_{dm_};
+    std::optional<MemberUpdates> memberUpdates_;
 };

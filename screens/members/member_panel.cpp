@@ -1,5 +1,6 @@
 #include "screens/members/member_panel.h"
 
+#include "rules/chain/balance_age.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/touch/touch_screen.h"
 
@@ -29,7 +30,11 @@ MemberPanel::MemberPanel() : QGroupBox("会员信息")
     rows->setMinimumWidth(200);
     rows->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // a long name leaves the list beside it its room
     for (const Fact &fact : facts) facts_.push_back(rows->Add({fact.caption}));
-    sides->addWidget(rows, 0, Qt::AlignTop);
+    auto *texts = new QVBoxLayout;
+    texts->addWidget(rows);
+    texts->addWidget(age_ = new ShownText({}, "alarm"));
+    texts->addStretch();
+    sides->addLayout(texts);
     sides->addWidget(photo_ = new QLabel, 0, Qt::AlignTop);
     photo_->setFixedSize(photoSize);
 }
@@ -42,6 +47,8 @@ void MemberPanel::ShowMember(const std::optional<Row> &member, const QByteArray 
             facts_[i]->setText(fact.isAmount ? member->Amount(fact.column).Shortest() : member->Trimmed(fact.column));
         else facts_[i]->setText({});
     }
+    const QString age = member ? BalanceAge(member->Text("exchanged")) : QString();
+    age_->setText(age.isEmpty() ? "" : "余额" + age);
     const QPixmap picture = QPixmap::fromImage(QImage::fromData(photo));
     photo_->setPixmap(picture.isNull() ? picture
                                        : picture.scaled(photoSize, Qt::KeepAspectRatio, Qt::SmoothTransformation));

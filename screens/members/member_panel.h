@@ -16,5 +16,6 @@ public:
 
 private:
     std::vector<ShownText *> facts_;
+    ShownText *age_; // of the balance
     QLabel *photo_;
 };

@@ -1,6 +1,7 @@
 #include "screens/members/tf_hyadd_hycz.h"
 
 #include "core/tdm.h"
+#include "rules/chain/balance_age.h"
 #include "rules/members/payout.h"
 #include "rules/receipts/member_slip_settings.h"
 #include "screens/members/tfsettlement_member_pass.h"
@@ -13,7 +14,7 @@ TF_hyadd_hycz::TF_hyadd_hycz(const std::optional<Row> &member, Store store) : Me
     if (!member || member->Has("m_knje")) { // a new one has none yet
         auto *balance = AddField("卡内余额：", new ShownText({}, "header"));
         const auto show = [balance](const Row *one) {
-            balance->setText(one ? one->Amount("m_knje").Text() + "元" : QString());
+            balance->setText(one ? WithAge(one->Amount("m_knje").Text() + "元", BalanceAge(DM().db)) : QString());
         };
         show(member ? &*member : nullptr);
         onFound = show;

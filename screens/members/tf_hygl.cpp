@@ -1,6 +1,7 @@
 #include "screens/members/tf_hygl.h"
 
 #include "core/tdm.h"
+#include "rules/chain/balance_age.h"
 #include "rules/chain/member_exchange.h"
 #include "screens/download_button.h"
 #include "screens/members/take_payment.h"
@@ -19,6 +20,9 @@
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/theme.h"
+
+#include <QScrollBar>
+#include <QTableView>
 
 namespace {
 
@@ -62,7 +66,7 @@ void HideWhatFewFillIn(Grid &members)
 
 TF_hygl::TF_hygl(const MemberVariant &variant)
     : TFbaseform("会员管理"), variant_(variant), commands_(MakeCommands()), cardCommands_(MakeCardCommands()),
-      members_(new Grid(Columns(variant), "m_bh"))
+      members_(new Grid(Columns(variant), "m_bh")), poller_(DM())
 {
     setObjectName("F_hygl");
     setWindowState(Qt::WindowMaximized);
@@ -219,6 +223,7 @@ QBoxLayout *TF_hygl::MakeFilters()
         });
     });
     bar->addWidget(more);
+    bar->addWidget(age_ = new ShownText({}, "alarm"));
     bar->addStretch();
     const auto exchange = [](Database &db) -> QString {
         const QString done = "更新会员信息完成！", warning = SyncMembersWithHeadOffice(db);
@@ -250,14 +255,37 @@ void TF_hygl::Ask(const MemberQuery &query)
     query_ = query;
     const Hourglass busy;
     LoadTypes();
-    members_->SetFound(MemberRegister(DM().db).List(query_), query_.text);
+    members_->SetFound(Read(), query_.text);
 }
 
 void TF_hygl::Load()
 {
     const Hourglass busy;
     LoadTypes();
-    members_->SetRows(MemberRegister(DM().db).List(query_));
+    members_->SetRows(Read());
+}
+
+Rows TF_hygl::Read()
+{
+    poller_.DropAnswer(); // it would be older
+    ShowAge(BalanceAge(DM().db));
+    return MemberRegister(DM().db).List(query_);
+}
+
+void TF_hygl::ShowAge(const QString &age) { age_->setText(age.isEmpty() ? "" : "余额" + age); }
+
+void TF_hygl::Follow()
+{
+    poller_.Ask([this, query = query_](Database &db) -> Poller::Show {
+        const QString age = BalanceAge(db);
+        return [this, age, rows = MemberRegister(db).List(query)] {
+            ShowAge(age);
+            QScrollBar &place = *members_->View().verticalScrollBar();
+            const int before = place.value();
+            members_->SetRows(rows);
+            place.setValue(before);
+        };
+    });
 }
 
 // He stays in sight, and chosen for the next command, also where he doesn't answer the last query: a lost card is
@@ -270,10 +298,9 @@ void TF_hygl::ShowChanged(const std::optional<QString> &member)
     const auto isHim = [&](const Row &row) { return row.Text("m_bh") == *member; };
     const Rows &before = members_->GetRows();
     const auto place = std::ranges::find_if(before, isHim) - before.begin();
-    const MemberRegister members(DM().db);
-    Rows rows = members.List(query_);
+    Rows rows = Read();
     if (std::ranges::none_of(rows, isHim)) {
-        const Rows him = members.List({.member = *member});
+        const Rows him = MemberRegister(DM().db).List({.member = *member});
         rows.insert(rows.begin() + std::min(place, std::ssize(rows)), him.begin(), him.end());
     }
     members_->SetRows(std::move(rows));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/poller.h"
 #include "rules/members/member_register.h"
 #include "rules/members/member_variant.h"
 #include "ui/forms/tfbaseform.h"
@@ -8,6 +9,7 @@
 class ChoiceEdit;
 class Grid;
 class PopupMenu;
+class ShownText;
 class TextEdit;
 
 std::vector<Column> MemberColumns(); // of the rows that MemberRegister lists
@@ -18,7 +20,8 @@ class TF_hygl : public TFbaseform {
 public:
     explicit TF_hygl(const MemberVariant &variant);
 
-    void Load(); // repeats the last query
+    void Load();   // repeats the last query
+    void Follow(); // the same by itself: nobody waits, and the list stays where it is
     Grid &GetGrid() { return *members_; }
 
 protected:
@@ -42,6 +45,8 @@ private:
     void LoadTypes();
     void Search();
     void Ask(const MemberQuery &query);
+    Rows Read(); // what the last query finds
+    void ShowAge(const QString &age);
     void ShowState(std::optional<MemberState> state); // of those whom the boxes name
 
     // A command on the chosen member; `act` returns the member to select afterwards.
@@ -59,5 +64,7 @@ private:
     Grid *members_;
     ChoiceEdit *type_;
     TextEdit *text_;
+    ShownText *age_; // of the balances
     QPushButton *leave_;
+    Poller poller_;
 };

@@ -90,9 +90,19 @@ void TF_hygl_czzdsz::ShowSettings()
 
 TopUpSettings TF_hygl_czzdsz::Entered() const { return {ratio_->Value(), mayEdit_->Value()}; }
 
+// "0.2" may have been meant as 20 % more, and "12" as 1.2.
+bool TF_hygl_czzdsz::IsRatioMeant() const
+{
+    const Rate ratio = ratio_->Value();
+    if (ratio == Rate{} || (ratio >= Rate::Whole(1) && ratio <= Rate::Whole(2))) return true;
+    return ShowConfirmBox("会员交费100元，将存入[" + Money::Whole(100).Times(ratio).Shortest() +
+                          "]元。<br>确定要使用这个比例吗？") == BoxAnswer::Confirmed;
+}
+
 void TF_hygl_czzdsz::SaveSettings()
 {
     if (!CheckRight(variant_.rights.topUpSettings) || !CheckRight(GetDescription().right)) return;
+    if (!IsRatioMeant()) return ratio_->setFocus(Qt::TabFocusReason);
     bonus_.SaveSettings(Entered(), shown_);
     ShowSettings();
     if (variant_.reportsSavedSettings) ShowSuccessBox("保存完成！");

@@ -17,6 +17,7 @@ private:
     QWidget *MakeSettings();
     void ShowSettings();
     TopUpSettings Entered() const;
+    bool IsRatioMeant() const;
     void SaveSettings();
 
     TopUpBonus bonus_;

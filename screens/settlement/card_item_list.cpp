@@ -7,13 +7,19 @@
 
 namespace {
 
+QString Left(const UsablePackage &card)
+{
+    if (!card.house.isEmpty()) return "限" + card.house;
+    return card.isUnlimited ? "不限" : card.left.Shortest();
+}
+
 Row RowOf(int place, const CardItem &item)
 {
     return MakeRow({{"place", place},
                     {"isselect", item.isTicked},
                     {"cpmc", item.card.name},
                     {"lxmc", item.card.isTime ? "计时" : "计次"},
-                    {"kysl", item.card.isUnlimited ? QString("不限") : item.card.left.Shortest()},
+                    {"kysl", Left(item.card)},
                     {"bcxfsl", item.consumed},
                     {"dckc", item.taken}});
 }

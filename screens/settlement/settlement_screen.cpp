@@ -2,6 +2,7 @@
 
 #include "core/station_settings.h"
 #include "devices/speech.h"
+#include "rules/chain/balance_age.h"
 #include "rules/receipts/print_bill.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_follow_up.h"
@@ -33,7 +34,7 @@ std::vector<FactsPanel::Fact> FactsOf(const Settlement &settlement)
         {"结账单号：", settlement.number},
         {"会员名称：", settlement.Member().name},
         {"会员类型：", settlement.Member().typeName},
-        {"卡内余额：", settlement.Member().balance.Shortest()},
+        {"卡内余额：", WithAge(settlement.Member().balance.Shortest(), settlement.Member().balanceAge)},
         {"折扣比例：", settlement.MemberRate().Shortest()},
     };
 }

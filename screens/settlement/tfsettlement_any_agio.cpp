@@ -40,7 +40,8 @@ void tfsettlement_any_agio::AddBoxesForFingers()
 {
     AddBox("设置已选菜品折扣为：", "设置已选项目的折扣为：", [this](Money typed) {
         const Rate rate = typed.As<Rate>();
-        return rate <= Rate{} || rate > Rate::Whole(1) ? "项目折扣只能是大于0小于1的数值！" : discount_.SetRate(rate);
+        return rate <= Rate{} || rate > Rate::Whole(1) ? "项目折扣只能是大于0小于1的数值！<br>九折请输入0.9。"
+                                                       : discount_.SetRate(rate);
     });
     NextColumn();
     AddBox("设置已选菜品单价为：", "设置已选项目的单价为：",

@@ -17,6 +17,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScreen>
 
 namespace {
 
@@ -141,6 +142,14 @@ std::optional<MemberChoice> TFsettlement_selectmember::Run()
 {
     if (exec() != Accepted) return {};
     return MemberChoice{list_->Current()->Trimmed("m_bh"), items_->Items()};
+}
+
+// It grows downwards when the member has cards that this bill can use.
+void TFsettlement_selectmember::resizeEvent(QResizeEvent *event)
+{
+    ChoiceDialog::resizeEvent(event);
+    const int room = screen()->availableGeometry().bottom() - frameGeometry().bottom();
+    if (isVisible() && room < 0) move(x(), y() + room);
 }
 
 bool TFsettlement_selectmember::eventFilter(QObject *watched, QEvent *event)

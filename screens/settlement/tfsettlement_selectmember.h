@@ -17,6 +17,7 @@ public:
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override; // the keys of the search box
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
     QLayout *MakeSearch();

@@ -134,7 +134,7 @@ void tfgoodsedit::AddChecks()
 bool tfgoodsedit::AskForMenus()
 {
     const auto answer = AskWhetherMenusFollow(
-        db_, {oldDish_.code, oldDish_.standardPrice, oldDish_.memberPrice, price_->Value(), memberPrice_->Value()});
+        db_, {{oldDish_.code, oldDish_.standardPrice, oldDish_.memberPrice, price_->Value(), memberPrice_->Value()}});
     menusFollow_ = answer.value_or(false);
     return answer.has_value();
 }

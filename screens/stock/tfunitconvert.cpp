@@ -33,7 +33,7 @@ tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &uni
 tfunitconvert::OtherUnit tfunitconvert::AddUnit(const QString &what, const std::vector<Option> &units,
                                                 const QString &unit, Quantity ratio)
 {
-    const OtherUnit other{AddField(what + "：", new ChoiceEdit(units, unit)), new QuantityEdit(ratio, 0)};
+    const OtherUnit other{AddField(what + "：", new ChoiceEdit(units, unit)), QuantityEdit::Whole(ratio)};
     AddTextBeside(other.unit, "和基本单位的换算比例为");
     AddFieldBeside(other.unit, other.ratio);
     Check(

@@ -1,5 +1,7 @@
 #include "screens/tables/one_table.h"
 
+#include "ui/forms/boxes.h"
+
 OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Row *row)
     : TableForm("餐台信息", "保存(F5)", types, areas)
 {
@@ -11,7 +13,7 @@ OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Ro
     AddNote("注：餐台号建议用三位数字编号，且不要以0开头。以免在使用点菜宝设备时造成不便。");
 
     const auto isProposal = [=, isNew = !row] { return isNew && code->Value() == old.row.code; };
-    const auto isNameTaken = [=, &tables] { return tables.IsNameTaken(name->Value(), code->Value()); };
+    const auto namesake = [=, &tables] { return tables.AreaOfNamesake(name->Value(), code->Value()); };
     Required(code, "请填写本餐台的编号信息！");
     Check(
         code, [=] { return !code->Value().contains('/'); }, "餐台编号中，不能使用字符[/]！");
@@ -22,10 +24,13 @@ OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Ro
             code, [=, &tables] { return isProposal() || !tables.IsCodeTaken(code->Value()); },
             "该餐台编号已经存在。请检查确认！");
     Check(
-        name, [=] { return name->Value() != "吧台零售" || !isNameTaken(); },
+        name, [=] { return name->Value() != "吧台零售" || !namesake(); },
         "该餐台名称为内置餐台名称。请设置为其它名称！");
-    Ask(
-        name, [=] { return !isNameTaken(); }, "该餐台名称已经存在。确定要保存吗？");
+    Check(name, [=] {
+        const auto area = namesake();
+        return !area || ShowConfirmBox("“" + *area + "”里已有餐台[" + name->Value() +
+                                       "]。<br>同名的餐台不能同时开台。确定要保存吗？") == BoxAnswer::Confirmed;
+    });
     AskIfNotPrintable(name);
     SaveTo(tables, [=, this] {
         const SeenRow table{isProposal() ? QString() : code->Value(), old.row.id};

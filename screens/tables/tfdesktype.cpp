@@ -145,6 +145,22 @@ void tfdesktype::AddChecks(const TableTypes &types)
     Ask(
         items_, [this] { return !automatic_->Value() || !items_->AllRows().empty(); },
         "您尚未选择在宾客开台后，将自动加入消费单上的菜品信息。<br>确定要保存当前餐台类型信息吗？");
+    Check(menu_, [this] { return AskForMenu(); });
+}
+
+// What isn't on the menu of its type has no price at the tables.
+bool tfdesktype::AskForMenu()
+{
+    putsItemsOnMenu_ = false;
+    if (!automatic_->Value()) return true;
+    const Rows missing = menus_.Lacking(menu_->Value(), TextsOf(items_->AllRows(), "zdjd_cpbh"));
+    if (missing.empty()) return true;
+    QStringList dishes;
+    for (const Row &dish : missing) dishes << dish.Trimmed("cpxx_mc") + dish.Amount("cpxx_bzdj").Text() + "元";
+    const BoxAnswer answer = ShowYesNoCancelBox("菜单[" + menu_->currentText() + "]上没有这些菜品，不会收费：<br>" +
+                                                dishes.join("、") + "<br>按这个价格加入菜单吗？");
+    putsItemsOnMenu_ = answer == BoxAnswer::Confirmed;
+    return putsItemsOnMenu_ ? CheckRight(SetupRight::menus) : answer == BoxAnswer::No;
 }
 
 TableType tfdesktype::Entered() const
@@ -159,5 +175,6 @@ TableType tfdesktype::Entered() const
     for (const Row &item : items_->AllRows()) type.items.push_back(AutomaticItem::From(item));
     const bool wanted = automatic_->Value() && !type.items.empty();
     type.automaticItems = wanted ? AutomaticItems(way_->Value().toInt()) : AutomaticItems::None;
+    type.putsItemsOnMenu = putsItemsOnMenu_;
     return type;
 }

@@ -19,6 +19,7 @@ private:
     void AddChecks(const TableTypes &types);
     void AddItem();
     void RemoveItem();
+    bool AskForMenu();
     TableType Entered() const;
 
     const TableType old_;
@@ -33,4 +34,5 @@ private:
     TickEdit *automatic_;
     ChoiceEdit *way_; // of the automatic items
     Grid *items_;
+    bool putsItemsOnMenu_ = false;
 };

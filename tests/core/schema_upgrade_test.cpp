@@ -336,3 +336,21 @@ TEST(Demonstration, HangsTogether)
          })
         EXPECT_EQ(db->Value(c.count), c.expected) << c.what;
 }
+
+// The number of the payment tells which house sold a count card.
+TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
+{
+    const auto cards = [](const char *houses) {
+        OldDatabase old(23);
+        old.db.ExecuteScript(houses);
+        old.db.ExecuteScript(R"sql(
+            insert into c_hyczjl (hycz_bh) values ('26122800010001');
+            insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_hyczbh) values
+              ('0000000001', '2612280000010001'), ('0000000001', '2612280100010001'), ('0000000001', '26122800010001'),
+              ('0100000001', '26122800010002'))sql");
+        SchemaUpgrade(old.db).UpgradeDatabase();
+        return old.db.Value("select string_agg('[' || hyjcjl_fdmc || ']', '' order by id) from c_hyjcjl");
+    };
+    EXPECT_EQ(cards("insert into c_fdxx values ('01', '东店')"), "[][东店][][东店]") << "the head office";
+    EXPECT_EQ(cards("insert into c_bdxx values ('01', '东店')"), "[总店][][][]") << "a branch";
+}

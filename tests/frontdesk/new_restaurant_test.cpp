@@ -6,6 +6,7 @@
 #include "screens/catalogue/tffoodedit.h"
 #include "screens/catalogue/tffoodsmalltype.h"
 #include "screens/catalogue/tfgoodsunit.h"
+#include "screens/catalogue/tfsearchfood.h"
 #include "screens/front/tfsysconfig.h"
 #include "screens/setup_page.h"
 #include "screens/staff/tfemployee_lx_bm.h"
@@ -15,8 +16,10 @@
 #include "screens/tables/tfdeskarea.h"
 #include "screens/tables/tfdeskedit.h"
 #include "screens/tables/tfdesktype.h"
+#include "screens/tables/tfdesktype_addfood.h"
 #include "screens/tables/tfoperatingpointedit.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
+#include "tests/support/own_house.h"
 
 #include <QStackedWidget>
 #include <QTabWidget>
@@ -173,6 +176,44 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
     EXPECT_EQ(Value("select concat_ws(' ', bkjz_ctmclb, bkjz_ssje::integer, bkjz_zlje::integer) from c_bkjz"),
               "A2 16 4");
     EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_mc = 'A2'"), "0");
+}
+
+// The tea stands on the menu that every new dish comes to; the rooms have another one.
+TEST_F(NewRestaurantTest, RoomsWithAMenuOfTheirOwnChargeForTheirTea)
+{
+    const OwnHouse house(dm.db);
+    const QString drinks = house.AddCategory("酒水");
+    house.AddDish(drinks, "茶位", "5");
+    house.AddTable("V1");
+    dm.db.Execute("insert into c_cd (cd_bh, cd_mc) values ('ROOMS', '包厢菜单')");
+    TFmain &main = Main();
+    WhenShown<tfsysconfig>([](tfsysconfig &hub) {
+        ClickCell(Open(hub, "餐台信息设置", 2), "散台");
+        WhenShown<tfdesktype>([](tfdesktype &type) {
+            Type(type, "适用菜单：", "包厢菜单");
+            Click(type, "宾客开台后，自动添加消费菜品");
+            WhenShown<tfdesktype_addfood>([](tfdesktype_addfood &item) {
+                WhenShown<tfsearchfood>([](tfsearchfood &dishes) {
+                    Type(dishes, "输入菜品信息查询：", "cw");
+                    Press(dishes, Qt::Key_Return);
+                });
+                Press(item, Qt::Key_Space);
+                Press(item, Qt::Key_F5);
+            });
+            Click(type, "选择菜品");
+            ExpectBox("菜单[包厢菜单]上没有这些菜品，不会收费：<br>茶位5.00元<br>按这个价格加入菜单吗？");
+            Press(type, Qt::Key_F5);
+        });
+        Click(Open(hub, "餐台信息设置", 2), "修改");
+        Press(hub, Qt::Key_Escape);
+    });
+    Click(main, "系统设置");
+
+    main.RefreshTableMap();
+    Fill<tfopentable_one>({{"宾客人数：", "4"}});
+    Type(main, "Edit1", "V1");
+    Press(main, Qt::Key_Return);
+    EXPECT_EQ(Value("select bkkdmx_cpmc || bkkdmx_cpzje from c_bkkdmx"), "茶位5.0000");
 }
 
 TEST_F(AfterDemonstrationTest, TheWizardLeadsToHisOwnFirstGuests)

@@ -129,7 +129,13 @@ TEST_F(SchemesTest, AMemberTypeBringsItsDiscountAndItsPoints)
 
 TEST_F(SchemesTest, ATopUpBringsItsBonus)
 {
-    SetUpIn("会员设置", "储值折兑设置 ", [](tfsysconfig &hub) {
+    SetUpIn("会员设置", "储值折兑设置 ", [this](tfsysconfig &hub) {
+        for (const auto &[ratio, credited] : {std::pair("0.2", "20"), std::pair("12", "1200")}) {
+            Type(hub, "实际存入金额等于储值金额乘以", ratio);
+            ExpectBox("会员交费100元，将存入[" + QString(credited) + "]元。<br>确定要使用这个比例吗？", Answer::No);
+            Click(hub, "保存(F5)");
+        }
+        EXPECT_EQ(Value("select count(*) from c_hyczqtsz where qtsz_zdbl <> 0"), "0");
         Type(hub, "实际存入金额等于储值金额乘以", "1.125");
         WhenShown<TF_dzycz>([](TF_dzycz &preset) {
             Type(preset, "储值名称：", "充200送30");

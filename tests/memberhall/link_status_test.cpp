@@ -30,14 +30,16 @@ TEST_F(LinkStatusTest, WorksInTheBackgroundAndEndsWithoutASilentHeadOffice)
     link.Update = true;
     JoinChain(dm.db, link);
 
-    auto status = std::make_unique<memberhall::LinkStatus>();
-    auto &timer = *status->findChild<QTimer *>();
-    EXPECT_EQ(timer.intervalAsDuration(), std::chrono::minutes(5));
-    timer.setInterval(20);
-    EXPECT_TRUE(Eventually([&] { return Value("select round(m_knje) from c_hygl where m_kh = '800001'") == "7"; }));
-    EXPECT_EQ(status->findChild<QLabel *>()->text(), "短信(登录状态：已登录 短信剩余：123)");
+    int exchanges = 0;
+    auto status = std::make_unique<memberhall::LinkStatus>([&] { ++exchanges; });
+    EXPECT_TRUE(Eventually([&] { return exchanges == 1; })) << "at once";
+    EXPECT_EQ(Value("select round(m_knje) from c_hygl where m_kh = '800001'"), "7");
+    EXPECT_TRUE(
+        Eventually([&] { return status->findChild<QLabel *>()->text() == "短信(登录状态：已登录 短信剩余：123)"; }));
 
     fallsSilent = true;
+    dm.db.Execute("update c_bdxx set bdxx_gxsj = null");
+    status = std::make_unique<memberhall::LinkStatus>();
     EXPECT_TRUE(Eventually([&] { return isSilent.load(); }));
     QElapsedTimer closing;
     closing.start();

@@ -139,7 +139,7 @@ TEST_F(TracesTest, OfWhatLowersABill)
              CancelOpening(dm, TableLock::Take("B2"), suite);
          },
          "菜品转台：餐台：原B2，现A2，金额：6.00元，菜品：可乐×1，开台单号：原" + suite + "，现" + hall +
-             "\n取消开台：餐台：B2，开台单号：" + suite + "，不再收取最低消费、服务费：300.00元"},
+             "\n取消开台：餐台：B2，开台单号：" + suite + "，不再收取最低消费、服务费：294.60元"},
         {[&] {
              dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", room);
              cola(room);

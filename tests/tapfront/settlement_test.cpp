@@ -108,8 +108,8 @@ TEST_F(TouchTillTest, AnyDiscountIsGivenThroughTwoBoxes)
             ClickCell(form, "凉拌黄瓜", "单价");
             set(1, "20");
             Tap(form, "选择全部");
-            ExpectBox("项目折扣只能是大于0小于1的数值！");
-            set(0, "0");
+            ExpectBox("项目折扣只能是大于0小于1的数值！<br>九折请输入0.9。");
+            set(0, "9");
             set(0, ".5");
             LookAt(form, "any-discount");
             Tap(form, "确定(F5)");

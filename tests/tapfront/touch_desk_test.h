@@ -10,10 +10,13 @@
 
 class CardGrid;
 
-// The touch front desk on the demonstration restaurant, on a touch screen of 1024 × 768.
+// The touch front desk, by default on the demonstration restaurant, on a touch screen of 1024 × 768.
 class TouchDeskTest : public DataModuleTest {
 protected:
-    TouchDeskTest() : DataModuleTest(TestDatabase::Demonstration, &boxes_) {}
+    explicit TouchDeskTest(TestDatabase::Contents contents = TestDatabase::Demonstration)
+        : DataModuleTest(contents, &boxes_)
+    {
+    }
 
     tapfront::TFmain &Main();
 

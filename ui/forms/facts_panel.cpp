@@ -45,6 +45,11 @@ ShownText *FactsPanel::AddAmount(const Fact &fact, int points)
 {
     ShownText *amount = Add(fact);
     amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    if (inRow_ > 1) { // an amount stands near its own caption, and the spare width before the next one
+        const int first = (place_ - 1) * CellsOfFact;
+        rows_->setColumnStretch(first + ValueCell, 0);
+        rows_->setColumnStretch(first + GapCell, 1);
+    }
     if (points > 0) {
         SetTextSize(*amount, points);
         // The line of a Chinese font is half as high again; digits don't need it.

@@ -9,5 +9,6 @@ public:
     explicit ScrolledPage(QWidget *page);
 };
 
-// A dialog that is too large with its controls for fingers takes the whole screen and becomes such a page.
+// A dialog that is too large with its controls for fingers takes the whole screen and becomes such a page. Its
+// buttons stay in sight.
 void ScrollIfLargerThan(QSize room, QWidget &dialog);

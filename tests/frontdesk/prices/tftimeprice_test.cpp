@@ -63,6 +63,42 @@ TEST_F(MarketPricePageTest, DishesAreEditedAndSavedTogether)
     EXPECT_EQ(Dish("油焖大虾"), "油焖大虾 份 88 79 1 88");
 }
 
+// A menu with a price of its own keeps it.
+TEST_F(MarketPricePageTest, OfSeveralMenusThoseWithTheOldPriceMayFollow)
+{
+    dm.db.ExecuteScript("insert into c_cd (cd_bh, cd_mc) values ('ROOMS', '包厢菜单'), ('NIGHT', '夜宵');"
+                        "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) "
+                        "values ('ROOMS', '0402', 78, 70), ('NIGHT', '0402', 98, 70)");
+    const auto prices = [this] {
+        return Value("select string_agg(concat(trim_scale(cdmx_cpbzdj), '/', trim_scale(cdmx_cphydj)), ' ' "
+                     "order by id) from c_cdmx where cdmx_cpbh = '0402'");
+    };
+    const QString save = "修改过的菜品信息目前尚未保存。<br>在退出前，是否保存修改结果？";
+    WhenShown<tftimeprice>([&](tftimeprice &form) {
+        const auto retype = [&](Qt::Key price, const QString &change, Answer answer) {
+            auto &list = *form.findChild<QTableView *>();
+            list.setFocus();
+            list.setCurrentIndex(list.model()->index(0, 9));
+            Press(form, price);
+            if (answer == Answer::Cancel) ExpectBox(save);
+            ExpectBox("顾客按菜单上的价格付款。<br>菜单[默认菜单、包厢菜单]也使用新价格吗？<br>标准价：" + change,
+                      answer);
+            Click(form, answer == Answer::Cancel ? "退出" : "保存修改");
+        };
+        Type(form, "输入菜品信息查找：", "SZY");
+        Press(form, Qt::Key_Return);
+        retype(Qt::Key_8, "78.00 → 8.00", Answer::Cancel);
+        EXPECT_TRUE(form.isVisible());
+        EXPECT_EQ(prices(), "78/70 78/70 98/70");
+        retype(Qt::Key_9, "78.00 → 9.00", Answer::Yes);
+        EXPECT_EQ(prices(), "9/70 9/70 98/70");
+        retype(Qt::Key_5, "9.00 → 5.00", Answer::No);
+        EXPECT_EQ(prices(), "9/70 9/70 98/70");
+        Press(form, Qt::Key_Escape);
+    });
+    tftimeprice().exec();
+}
+
 TEST_F(MarketPricePageTest, LeavingAsksWhetherToSave)
 {
     for (const auto &[answer, price] : {std::pair{Answer::No, "78"}, {Answer::Yes, "9"}}) {

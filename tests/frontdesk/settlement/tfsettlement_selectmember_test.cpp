@@ -2,6 +2,8 @@
 
 #include "core/secrets.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
+#include "tests/support/eventually.h"
+#include "tests/support/served_database.h"
 
 #include <QFile>
 #include <QtTest/QTest>
@@ -118,4 +120,32 @@ TEST_F(MemberChoiceTest, TheWholeCardNumberGoesFirst)
                   Press(dialog, Qt::Key_Escape);
               }),
               "");
+}
+
+// A branch's till exchanges the members by itself, so that they are told what they really have.
+TEST_F(MemberChoiceTest, ABalanceIsTheHeadOfficesOrTellsItsAge)
+{
+    ServedDatabase office;
+    office.db->Execute("update c_hygl set m_knje = 564.1 where m_kh = '800001'");
+    LinkSettings link = office.Link();
+    link.Update = true;
+    JoinChain(dm.db, link);
+    Main();
+    EXPECT_TRUE(Eventually([&] { return Value("select count(*) from c_bdxx where bdxx_gxsj is not null") == "1"; }));
+
+    const auto shown = [this](const QString &text) {
+        Choose([&](TFsettlement_selectmember &dialog) {
+            Keys(dialog, "800001");
+            Press(dialog, Qt::Key_Down);
+            SavePicture(dialog, "TFsettlement_selectmember_age");
+            EXPECT_TRUE(std::ranges::any_of(dialog.findChildren<QLabel *>(), [&](const QLabel *label) {
+                return label->text().startsWith(text);
+            })) << qPrintable(text);
+            Press(dialog, Qt::Key_Escape);
+        });
+    };
+    shown("564.1");
+    office.Stop();
+    dm.db.Execute("update c_bdxx set bdxx_gxsj = now() - interval '1 day'");
+    shown("余额截至");
 }

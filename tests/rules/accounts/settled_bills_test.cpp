@@ -87,7 +87,7 @@ TEST_F(SettledBillsTest, ReversalIsRefused)
         // The name alone counts.
         {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) values ('new', 'A1', 'A1', 2)",
          "delete from c_bkkd where bkkd_bh = 'new'", taken},
-        {"update c_ctxx set ctxx_ctzt = 3", "update c_ctxx set ctxx_ctzt = 0", unfit},
+        {"update c_ctxx set ctxx_ctzt = 4", "update c_ctxx set ctxx_ctzt = 0", unfit},
         {"update c_ctxx set ctxx_bh = 'gone' where ctxx_bh = 'A1'",
          "update c_ctxx set ctxx_bh = 'A1' where ctxx_bh = 'gone'", unfit},
     };
@@ -142,6 +142,17 @@ TEST_F(SettledBillsTest, AnEveningEndsInTheMorning)
     dm.db.Execute("update c_jcsd set jcsd_kssj = '03:59'");
     EXPECT_EQ(BusinessDay(dm.db, {day, {3, 59}}), day.addDays(-1));
     EXPECT_EQ(BusinessDay(dm.db, {day, {4, 0}}), day);
+}
+
+TEST_F(SettledBillsTest, ADirtyTableTakesItsGuestsBack)
+{
+    dm.printer.WriteFlag("five", "viewdirtydesk", true);
+    const QString number = Settle("A1", "10");
+    const auto state = [this] { return Value("select ctxx_ctzt from c_ctxx where ctxx_mc = 'A1'"); };
+    EXPECT_EQ(state(), "3");
+    ExpectReversal(number);
+    EXPECT_TRUE(bills.ReverseSettlement(number));
+    EXPECT_EQ(state(), "1");
 }
 
 // A plan that was deleted after the settlement, and another one that draws its code.

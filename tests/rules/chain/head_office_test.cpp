@@ -1,7 +1,9 @@
 #include "rules/chain/head_office.h"
 
+#include "core/clock.h"
 #include "core/debug_log.h"
 #include "core/document_numbers.h"
+#include "rules/chain/balance_age.h"
 #include "rules/chain/chain_entry.h"
 #include "rules/chain/head_office_link.h"
 #include "rules/chain/head_office_outbox.h"
@@ -11,7 +13,9 @@
 #include "rules/members/enrolment.h"
 #include "rules/members/member_points.h"
 #include "rules/members/member_register.h"
+#include "rules/members/packages.h"
 #include "rules/members/till_top_up.h"
+#include "rules/settlement/card_items.h"
 #include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
@@ -43,7 +47,8 @@ protected:
     }
     static QString Contents(Database &house, const QString &table)
     {
-        return house.Value("select jsonb_agg(to_jsonb(r) - 'id' order by to_jsonb(r) - 'id') from " + table + " r");
+        const QString shared = "to_jsonb(r) - '{id, hyjcjl_fdmc}'::text[]";
+        return house.Value("select jsonb_agg(" + shared + " order by " + shared + ") from " + table + " r");
     }
     void ExpectTheSame(const QStringList &tables)
     {
@@ -465,7 +470,6 @@ TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
         HeadOffice().PushMemberDeleteToHeadOffice(change, li);
         change.Commit();
         Settle(*till, "JZ2");
-        SyncMembersWithHeadOffice(*till); // not its turn
         return BadLine::Passes;
     });
     office.Link(line.Port()).Write();
@@ -481,6 +485,97 @@ TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
     EXPECT_EQ(Values(dm.db, "000000"), "0 0 0 4");
     EXPECT_EQ(Value("select string_agg(m_mc || round(m_knje), ' ' order by id) from c_hygl where m_bh > '01'"),
               "本店0 外店5 同卡5");
+}
+
+TEST_F(HeadOfficeTest, AHouseExchangesItsMembersOnceInEachInterval)
+{
+    using namespace std::chrono_literals;
+    const auto till = database.Connect(), clerk = database.Connect();
+    const auto isDue = [&](const QString &lastExchange) {
+        dm.db.Execute("update c_bdxx set bdxx_gxsj = now() + $1::interval", lastExchange);
+        return SyncMembersWhenDue(dm.db, 5min).has_value();
+    };
+    std::future<QString> byHand;
+    std::atomic<bool> hasAsked = false;
+    const BadLine line(office.port, [&](const QByteArray &sent) {
+        if (!sent.contains("as block") || hasAsked.exchange(true)) return BadLine::Passes;
+        EXPECT_FALSE(SyncMembersWhenDue(*till, 5min)) << "another station is at it";
+        byHand = std::async(std::launch::async, [&] { return SyncMembersWithHeadOffice(*clerk); });
+        EXPECT_EQ(byHand.wait_for(300ms), std::future_status::timeout) << "who asks by hand waits for the result";
+        return BadLine::Passes;
+    });
+    office.Link(line.Port()).Write();
+    EXPECT_EQ(BalanceAge(dm.db), "未与总店更新");
+    EXPECT_TRUE(SyncMembersWhenDue(dm.db, 5min));
+    ASSERT_TRUE(byHand.valid());
+    EXPECT_EQ(byHand.get(), "");
+    EXPECT_EQ(BalanceAge(dm.db), "");
+    EXPECT_FALSE(isDue("-4 minutes"));
+    EXPECT_TRUE(isDue("-5 minutes"));
+    EXPECT_TRUE(isDue("1 year")) << "the server's clock was wrong";
+
+    office.Stop();
+    dm.db.Execute("update c_bdxx set bdxx_gxsj = now() - interval '1 day 1 hour'");
+    EXPECT_THROW(SyncMembersWhenDue(dm.db, 5min), Error);
+    EXPECT_EQ(BalanceAge(dm.db), "截至" + Now().addDays(-1).addSecs(-3600).toString("M月d日 HH:mm"));
+}
+
+TEST_F(HeadOfficeTest, ACountCardIsUsedInTheHouseThatSoldIt)
+{
+    const QString dish = Value("select min(cpxx_bh) from c_cpxx");
+    const auto cards = [](Database &house) {
+        QStringList cards;
+        for (const UsablePackage &card : Packages(house).Usable(zhang)) cards << card.left.Shortest() + card.house;
+        return cards.join(' ');
+    };
+    const auto use = [&](Database &house, const char *count) {
+        return RefusalOf([&] {
+            Transaction change(house);
+            Packages::DeductCountCards(change, zhang, {{dish, false, Quantity(count)}});
+            change.Commit();
+        });
+    };
+    for (Database *house : {&dm.db, office.db.get()}) // this one is a copy
+        house->Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl) values ($1, $2, 5)", zhang,
+                       dish);
+    dm.db.Execute("delete from c_bdxx");
+    ChainEntry entry(dm.db, office.Link());
+    entry.AskHeadOffice(prompts);
+    entry.Enter();
+    MemberPayments(dm.db, membersOfMemberhall)
+        .BuyPackage(zhang, {.package = Money("88")}, {{.dish = dish, .amount = 10}});
+
+    EXPECT_EQ(cards(dm.db), "5总店 10");
+    EXPECT_EQ(cards(*office.db), "5 10东店");
+    EXPECT_EQ(CardItem{.card = Packages(*office.db).Usable(zhang).back()}.WhyNot(),
+              "该计次项目是[东店]出售的，只能在那里使用！");
+    EXPECT_EQ(use(dm.db, "11"), "本单扣除次数不能大于可用的总次数。");
+    EXPECT_EQ(use(*office.db, "6"), "本单扣除次数不能大于可用的总次数。");
+    EXPECT_EQ(use(dm.db, "10") + use(*office.db, "5"), "");
+}
+
+// A branch that was updated first stores more of a member than its head office.
+TEST_F(HeadOfficeTest, AnOlderHeadOfficeIsNamedAndLosesNothing)
+{
+    const auto update = [](Database &house) {
+        house.ExecuteScript(
+            "alter table c_hygl add m_new citext not null default ''; insert into c_dbver values (999)");
+    };
+    const QString why = "总店的软件比本店旧，请先更新总店的软件！";
+    update(dm.db);
+    dm.db.Execute("update c_hygl set m_new = 'x' where m_bh = $1", zhang);
+    Settle(dm.db, "JZ1");
+    EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }), why);
+    office.db->Execute("drop table c_cpdl");
+    EXPECT_EQ(RefusalOf([&] { DownloadDiscountPlans(dm.db); }), why);
+
+    office.Stop();
+    update(*office.db);
+    office.db->Execute("create table c_cpdl (cpdl_bh citext, cpdl_mc citext)");
+    office.Start();
+    EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }), "");
+    for (Database *house : {&dm.db, office.db.get()})
+        EXPECT_EQ(house->Value("select m_new || trim_scale(m_knje) from c_hygl where m_bh = $1", zhang), "x970");
 }
 
 TEST_F(HeadOfficeTest, AnExchangeGoesByBlocks)
@@ -507,6 +602,9 @@ TEST_F(HeadOfficeTest, SchemesAreDownloadedOverThoseOfTheSameCode)
                                     "insert into c_hycz (hycz_bh, hycz_mc) values ('%1', '%2')")
                                 .arg(code, text));
     };
+    for (Database *house : {&dm.db, office.db.get()})
+        for (const QString table : {"cpxl", "cpdl", "cpxx"})
+            house->Execute(QString("insert into c_%1 (%1_bh, %1_mc) values ('总店', 'a'), ('分店', 'b')").arg(table));
     fill(*office.db, "both", "总店");
     fill(*office.db, "theirs", "总店");
     office.db->ExecuteScript(
@@ -524,4 +622,48 @@ TEST_F(HeadOfficeTest, SchemesAreDownloadedOverThoseOfTheSameCode)
     LinkSettings{}.Write();
     EXPECT_EQ(RefusalOf([&] { DownloadMemberTypes(dm.db); }), "更新会员类型出错，请检查网络或远程服务器是否正常！")
         << "switched off";
+}
+
+// Each house has codes of its own for what it sells.
+TEST_F(HeadOfficeTest, SchemesLeaveOutWhatIsSomethingElseHere)
+{
+    const auto sell = [](Database &house, const char *category, const char *dish) {
+        for (const QString table : {"cpdl", "cpxl"})
+            house.Execute(QString("insert into c_%1 (%1_bh, %1_mc) values ('90', $1), ('91', '酒水')").arg(table),
+                          category);
+        house.Execute("insert into c_cpxx (cpxx_bh, cpxx_mc) values ('90', $1), ('91', '啤酒')", dish);
+    };
+    sell(*office.db, "烧烤", "羊肉串");
+    sell(dm.db, "海鲜", "龙虾");
+    dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mc) values ('90', '晚市')");
+    office.db->ExecuteScript(R"sql(
+        insert into c_jcsd (jcsd_bh, jcsd_mc) values ('90', '午市'), ('91', '夜宵');
+        insert into c_yhfa (yhfa_bh, yhfa_mc, yhfa_jcsdbh) values
+          ('1', '半价', '*'), ('2', '午市半价', '90'), ('3', '夜宵半价', '91');
+        insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl, yhfamx_sftjxm, yhfamx_tjxmbh) values
+          ('1', 0, '90', 0.5, 0, ''), ('1', 0, '91', 0.6, 0, ''), ('1', 1, '90', 0.5, 0, ''),
+          ('1', 1, '91', 0.5, 1, '90'), ('1', 2, '90', 0.5, 0, ''), ('1', 2, '91', 0.7, 1, '91'),
+          ('1', 2, 'gone', 0.5, 0, '');
+        insert into c_hyjffa (hyjffa_bh) values ('1');
+        insert into c_hyjffamx (hyjffamx_jffabh, hyjffamx_lx, hyjffamx_bh) values ('1', 0, '90'), ('1', 1, '91');
+        insert into c_hyjc (hyjc_bh, hyjc_mc) values ('1', '串串卡'), ('2', '啤酒卡');
+        insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh) values ('1', '90'), ('1', '91'), ('2', '91'))sql");
+
+    const QString missing = "<br>以下菜类或菜品在本店没有，或编号不同：";
+    EXPECT_EQ(RefusalOf([&] { DownloadDiscountPlans(dm.db); }),
+              "更新优惠方案完成！" + missing +
+                  "烧烤、羊肉串。<br>它们单独的折扣没有下载。"
+                  "<br>以下方案的就餐时段与本店不同，已停用：午市半价。");
+    EXPECT_EQ(Value("select string_agg(yhfa_mc, ' ') from c_yhfa where yhfa_sfjy = 1"), "午市半价");
+    EXPECT_EQ(RefusalOf([&] { DownloadPointsPlans(dm.db); }),
+              "更新会员积分方案完成！" + missing + "烧烤。<br>消费它们仍然积分。");
+    EXPECT_EQ(RefusalOf([&] { DownloadCountPackages(dm.db); }),
+              "更新会员计次计时案完成！" + missing + "羊肉串。<br>含有它们的套餐已禁用。");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(trim_scale(yhfamx_dzbl)::text, ' ' order by id) from c_yhfamx where yhfamx_fabh = '1'"),
+        "0.6 0.7");
+    EXPECT_EQ(Value("select string_agg(hyjffamx_bh, ' ') from c_hyjffamx where hyjffamx_jffabh = '1'"), "91");
+    EXPECT_EQ(Value("select string_agg(hyjc_mc || hyjc_zt, ' ' order by id) from c_hyjc where hyjc_bh in ('1', '2')"),
+              "串串卡0 啤酒卡1");
 }

@@ -96,8 +96,8 @@ TEST_F(SystemItemsTest, AutomaticItemsComeForTheTableOrForEachGuest)
         EXPECT_EQ(Lines(), c.lines) << c.kind << " " << c.guests;
     }
     dm.db.Execute("delete from c_cdmx where cdmx_cpbh = '0601'");
-    EXPECT_TRUE(OpenTable("A1", 6).tickets.empty());
-    EXPECT_EQ(Lines(), "") << "not on the table's menu";
+    EXPECT_EQ(OpenTable("A1", 6).refusals, QStringList("自动添加的菜品[米饭]不在该餐台的菜单中，没有加入账单！"));
+    EXPECT_EQ(Lines(), "");
 }
 
 TEST_F(SystemItemsTest, LinesTakeGoodsAndCountsAndTellTheKitchen)

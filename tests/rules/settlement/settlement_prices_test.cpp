@@ -296,7 +296,7 @@ TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
     EXPECT_EQ(discount.SetPrice(Money("9")), "请选择要修改单价的菜品！");
     discount.TickAll(true);
     discount.lines[1].isTicked = false;
-    EXPECT_EQ(discount.SetRate(Rate("1.01")), "折扣比例设置不正确：只能是0~1之间的数字。请检查！");
+    EXPECT_EQ(discount.SetRate(Rate("1.01")), "折扣比例设置不正确：只能是0~1之间的数字。<br>九折请输入0.9。");
     EXPECT_EQ(discount.SetRate(Rate("0.79")), "折扣比例不能低于当前操作员的任意折上限[0.8]！");
     EXPECT_EQ(discount.SetPrice(Money("-1")), "单价设置不正确：只能是大于0的数字。请检查！");
     EXPECT_EQ(discount.SetRate(Rate("0.8")) + discount.SetPrice(Money("25")), "");
@@ -308,7 +308,7 @@ TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
         const char *price, *rate, *fault;
     };
     for (const Case &c : {
-             Case{"30", "1.2", "1项目[]的折扣比例设置不正确：只能是0~1之间的数字。请检查！"},
+             Case{"30", "1.2", "1项目[]的折扣比例设置不正确：只能是0~1之间的数字。<br>九折请输入0.9。"},
              Case{"30", "0.5", "1折扣比例不能低于当前操作员的任意折上限[0.8]！"},
              Case{"-3", "1", "1单价设置不正确：只能是大于0的数字。请检查！"},
              Case{"50", "0.9", ""},

@@ -26,10 +26,11 @@ inline ListPage &OpenList(SetupPage &page, const QString &title)
     throw std::runtime_error("no such list: " + title.toStdString());
 }
 
-// A page of the settings hub, open in front of the operator, with the small restaurant in its database.
+// A page of the settings hub, open in front of the operator, by default with the small restaurant in its database.
 template <class Page> class SetupPageTest : public DataModuleTest {
 protected:
-    SetupPageTest() : DataModuleTest(TestDatabase::Demonstration, &boxes), page(dm.db)
+    explicit SetupPageTest(TestDatabase::Contents contents = TestDatabase::Demonstration)
+        : DataModuleTest(contents, &boxes), page(dm.db)
     {
         page.resize(940, 640); // as the hub shows it on a small screen
         page.FormShow();

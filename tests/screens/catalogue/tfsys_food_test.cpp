@@ -86,12 +86,18 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
         SavePicture(dialog, "dish");
 
         Click(dialog, "继续添加新菜品信息");
+        Click(dialog, "需要称重");
         Press(dialog, Qt::Key_F5);
-        EXPECT_TRUE(std::ranges::any_of(dialog.findChildren<QLabel *>(), [](const QLabel *label) {
-            return label->text().startsWith("注意：下面仍是[白切鸡]的组合成份。");
-        }));
+        const auto isNoted = [&](const QString &note) {
+            return std::ranges::any_of(dialog.findChildren<QLabel *>(),
+                                       [&](const QLabel *label) { return label->text().startsWith(note); });
+        };
+        EXPECT_TRUE(isNoted("注意：仍保留着[白切鸡]的“需要称重”、下面的组合成份。"));
+        SavePicture(dialog, "next_dish");
         Type(dialog, "菜品名称：", "盐水鸡"); // the next one, of the same kind
+        Click(dialog, "需要称重");
         Press(dialog, Qt::Key_F5);
+        EXPECT_TRUE(isNoted("注意：仍保留着[盐水鸡]的下面的组合成份。"));
         Press(dialog, Qt::Key_Escape);
     });
     Click(page, "添加");

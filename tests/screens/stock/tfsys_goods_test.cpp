@@ -106,7 +106,12 @@ TEST_F(GoodsPageTest, AGoodsItemHasThreeDifferentUnits)
         }
         Type(dialog, "小单位：", "");
         ratios[0]->setText("0");
-        ratios[1]->setText("12");
+        ratios[1]->clear();
+        ratios[1]->setFocus();
+        Press(dialog, Qt::Key_1);
+        ExpectBox("这里只能输入整数！");
+        Press(dialog, Qt::Key_Period);
+        Press(dialog, Qt::Key_2);
         SavePicture(dialog, "unit_conversion");
         Press(dialog, Qt::Key_F5);
     });

@@ -58,11 +58,12 @@ TEST_F(FloorPlanTest, ATableIsCheckedInItsOrder)
             Press(dialog, Qt::Key_F5);
         }
         Type(dialog, "餐台名称：", "A10");
-        ExpectBox("该餐台名称已经存在。确定要保存吗？", Answer::No);
+        const QString question = "“大厅”里已有餐台[A10]。<br>同名的餐台不能同时开台。确定要保存吗？";
+        ExpectBox(question, Answer::No);
         Press(dialog, Qt::Key_F5);
         SavePicture(dialog, "table");
         Press(dialog, Qt::Key_PageUp); // closes other dialogs
-        ExpectBox("该餐台名称已经存在。确定要保存吗？");
+        ExpectBox(question);
         Press(dialog, Qt::Key_F5);
     });
     Click(page, "添加");
@@ -242,6 +243,33 @@ TEST_F(FloorPlanTest, ATypeBringsItsDishes)
     Press(page, Qt::Key_Return);
     EXPECT_EQ(items(), "08050.5000");
     EXPECT_EQ(Value("select ctlx_fwfabh from c_ctlx where ctlx_bh = $1", code), "") << "its plan is gone";
+}
+
+TEST_F(FloorPlanTest, WhatComesWithATableIsPutOnItsMenu)
+{
+    dm.db.ExecuteScript("insert into c_cd (cd_bh, cd_mc) values ('ROOMS', '包厢菜单');"
+                        "update c_cdmx set cdmx_cpbzdj = 5 where cdmx_cpbh = '0806'");
+    Open(Types).GoTo("003");
+    const auto save = [this](const char *menu, std::initializer_list<Answer> answers) {
+        WhenShown<tfdesktype>([=](tfdesktype &dialog) {
+            Type(dialog, "适用菜单：", menu);
+            for (const Answer answer : answers) {
+                ExpectBox("菜单[包厢菜单]上没有这些菜品，不会收费：<br>茶位3.00元<br>按这个价格加入菜单吗？", answer);
+                Press(dialog, Qt::Key_F5);
+            }
+            if (answers.size() == 0) Press(dialog, Qt::Key_F5);
+        });
+        Press(page, Qt::Key_Return);
+        return Value("select string_agg(concat(cdmx_cdbh, ' ', trim_scale(cdmx_cpbzdj)), ', ' order by id) from c_cdmx "
+                     "where cdmx_cpbh = '0806'");
+    };
+    const QString asBefore = "00000000000001 5";
+    EXPECT_EQ(save("包厢菜单", {Answer::Cancel, Answer::No}), asBefore);
+    EXPECT_EQ(save("默认菜单", {}), asBefore);
+    EXPECT_EQ(save("包厢菜单", {Answer::Yes}), asBefore + ", ROOMS 3");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改菜单价格'"),
+              "菜单：包厢菜单，菜品：茶位，标准价格：原无，现3.00元，会员价格：原无，现3.00元");
+    EXPECT_EQ(save("包厢菜单", {}), asBefore + ", ROOMS 3");
 }
 
 TEST_F(FloorPlanTest, TheBarsTypeOnlyChangesItsMenu)

@@ -1,0 +1,49 @@
+#include "rules/chain/member_updates.h"
+
+#include "core/remote/link_settings.h"
+#include "core/tdm.h"
+#include "rules/chain/member_exchange.h"
+
+#include <condition_variable>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr std::chrono::minutes longestInterval = 24h;
+constexpr std::chrono::seconds pauseAfterFailure = 1min, shortestPause = 10s;
+
+} // namespace
+
+MemberUpdates::MemberUpdates(Tell tell) : tell_(std::move(tell))
+{
+    const LinkSettings link = LinkSettings::Read();
+    if (!link.Qy || !link.Update) return;
+    const auto interval = std::clamp<std::chrono::minutes>(std::chrono::minutes(link.Update_sj), 1min, longestInterval);
+    thread_ = std::jthread([this, interval](std::stop_token end) { Work(end, interval); });
+}
+
+void MemberUpdates::Work(std::stop_token end, std::chrono::minutes interval)
+{
+    std::mutex guard;
+    std::unique_lock lock(guard);
+    std::condition_variable_any pause;
+    while (!end.stop_requested()) {
+        std::chrono::seconds length = pauseAfterFailure;
+        try {
+            length = UpdateMembers(end, interval);
+        } catch (const Error &error) {
+            tell_(error.Text(), false);
+        }
+        pause.wait_for(lock, end, length, [] { return false; });
+    }
+}
+
+std::chrono::seconds MemberUpdates::UpdateMembers(std::stop_token end, std::chrono::minutes interval)
+{
+    const auto db = DM().SecondConnection();
+    const auto warning = SyncMembersWhenDue(*db, interval, end);
+    const QString before = std::exchange(told_, LastExchange(*db, warning));
+    tell_(told_, told_ != before);
+    return std::max<std::chrono::seconds>(UntilMembersAreDue(*db, interval), shortestPause);
+}

@@ -1,0 +1,81 @@
+#include "core/rights.h"
+#include "core/schema_upgrade.h"
+#include "rules/accounts/shift_handover.h"
+#include "rules/chain/chain_entry.h"
+#include "rules/chain/head_office_link.h"
+#include "rules/chain/member_exchange.h"
+#include "rules/members/enrolment.h"
+#include "tests/support/served_database.h"
+
+#include <QProcess>
+
+namespace {
+
+// As an owner runs it. Returns what it says.
+QString CopyBranch(const ConnectionSettings &house, const QStringList &arguments)
+{
+    QProcess script;
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("PGHOST", house.Server);
+    environment.insert("PGPORT", "5432");
+    environment.insert("PGDATABASE", house.Database);
+    script.setProcessEnvironment(environment);
+    script.setProcessChannelMode(QProcess::MergedChannels);
+    script.start(QCoreApplication::applicationDirPath() + "/../suite/branch_copy", arguments);
+    script.waitForFinished(60'000);
+    return QString::fromUtf8(script.readAll()).trimmed();
+}
+
+} // namespace
+
+TEST(BranchCopy, ANewBranchBeginsWithoutTheBusinessOfItsHeadOffice)
+{
+    const QTemporaryDir folder;
+    const QString copy = folder.filePath("branch.sql");
+    SetProgramFolder(folder.path());
+    const ServedDatabase office;
+    BringDemonstrationToLife(*office.db, Now());
+    ASSERT_EQ(office.db->Value("select count(*) > 0 from c_ctxx where ctxx_ctzt = 1"), "t") << "guests are there";
+    const TestDatabase branch(TestDatabase::Empty);
+    const auto take = [&] { return CopyBranch(branch.settings, {"--take", copy}); };
+    ASSERT_EQ(CopyBranch(office.database.settings, {copy}), "复制完成。");
+    EXPECT_EQ(QFile(copy).permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+    {
+        const auto station = branch.Connect();
+        EXPECT_TRUE(take().endsWith("请先退出本店各台电脑上的程序，再执行一次。\n没有复制。"));
+    }
+    ASSERT_EQ(take(), "复制完成。");
+
+    ScriptedPrompts prompts;
+    tdm dm(branch.Connect(), prompts);
+    const QString replaced = dm.db.Value("select datname from pg_database where datname like $1",
+                                         branch.settings.Database + "_before_copy_%");
+    dm.db.Execute("drop database " + QuotedName(replaced));
+    dm.login.OperatorId = dm.db.Value("select id from c_czy where czy_bh = '0001'").toLongLong();
+    dm.login.OperatorCode = "0001";
+    dm.login.OperatorName = "admin";
+    dm.login.OperatorRightsGroup = superGroup;
+    for (const char *table : {"c_cpxx", "c_cdmx", "c_ctxx", "c_czy", "c_hyjb", "s_spxx", "s_kc", "c_xpfldy"}) {
+        const QString count = QString("select count(*) from ") + table;
+        EXPECT_EQ(dm.db.Value(count), office.db->Value(count)) << table;
+    }
+    EXPECT_EQ(dm.db.Value("select concat((select sum(ctxx_ctzt) from c_ctxx where ctxx_ctzt <> 4), (select sum(kc_sl) "
+                          "from s_kc), (select count(*) from c_xtrz), (select string_agg(m_bh, ' ') from c_hygl))"),
+              "00.00000000000");
+    const Shift first = ShiftHandover(dm).ComputeShiftTakings();
+    EXPECT_EQ(first.HandedOver(), Money{});
+
+    ChainEntry entry(dm.db, office.Link());
+    entry.AskHeadOffice(prompts);
+    entry.Enter([&] { office.Link().Write(); });
+    EXPECT_EQ(SyncMembersWithHeadOffice(dm.db), "");
+    const QString balances = "select string_agg(m_kh || m_knje, ' ' order by m_kh) from c_hygl where m_bh <> '000000'";
+    EXPECT_EQ(dm.db.Value(balances), office.db->Value(balances));
+    const Member member{.card = "900001", .name = "本店", .type = {dm.db.Value("select min(hyjb_bh) from c_hyjb")}};
+    EXPECT_EQ(Enrolment(dm.db, membersOfMemberhall).Add({member}), "0100000001");
+    DisconnectHeadOffice();
+
+    dm.db.Execute("insert into c_bkkd (bkkd_bh) values ('KD1')");
+    EXPECT_EQ(take(), "本店已经营业。\n没有复制。");
+    SetProgramFolder("");
+}
