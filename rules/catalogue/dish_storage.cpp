@@ -129,7 +129,8 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
     WriteComponents(change, code, dish.components);
     Complete(change, code);
     if (menu == OnMenu::None) return code;
-    change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ($4, $1, $2, $3) "
+    change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) "
+                   "select cd_bh, $1, $2, $3 from c_cd where cd_bh = $4 or cd_mr <> 0 "
                    "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = $2, cdmx_cphydj = $3",
                    code, dish.standardPrice, dish.memberPrice, builtInMenu);
     return code;

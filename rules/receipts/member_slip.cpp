@@ -19,7 +19,8 @@ QString Centred(const QString &title)
 void PrintAsText(const QString &time, const SlipMember &member, const QStringList &body, bool isReprint = false)
 {
     const MemberSlipLayout layout = MemberSlipLayout::Read();
-    if (layout.printer.trimmed().isEmpty()) return;
+    if (layout.printer.trimmed().isEmpty())
+        throw Error("小票没有打印出来。<br>请在会员管理的“小票设置”→“设置打印小票”中选择打印机，然后重新打印！");
     QStringList lines;
     for (const QString &title : {layout.title1, layout.title2})
         if (!title.isEmpty()) lines << Centred(title);

@@ -7,6 +7,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/program/debug_window.h"
+#include "ui/program/log_keeper.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 #include "ui/touch/touch_screen.h"
@@ -39,6 +40,7 @@ int FrontProgram::Run(int argc, char **argv) const
         SingleInstance::Tell(file);
         return 0;
     }
+    const LogKeeper log;
     instance.Hear([](const QStringList &) { ComeToFront(); });
     if (isForFingers) GrowWithScreen();
     ApplyTheme(application);

@@ -11,6 +11,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/program/debug_window.h"
+#include "ui/program/log_keeper.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 
@@ -51,6 +52,7 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
         return 0;
     }
 
+    const LogKeeper log;
     const TBaseDebug debug(module);
     BoxPrompts prompts;
     const auto dm = ConnectDataModule(prompts, way);

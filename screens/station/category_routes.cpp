@@ -8,7 +8,7 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
-CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const QStringList &printers)
+CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const PrinterSource &printers)
     : dm_(dm), routes_(dm), kind_(kind), type_(type), printers_(printers)
 {
     const Column printer = type == PrintType::Network ? Column{"网络打印机", "printer"}
@@ -43,13 +43,14 @@ void CategoryRoutes::Change()
     Load(); // another station may have changed it
     const auto category = list_->Current();
     if (!chosen || !category || category->Id() != chosen->Id()) return;
+    printers_.known = printers_.ask();
     TFprint_foodtype form(dm_.db, kind_, type_, printers_, *category);
     form.Panel().onListPrinters = [&] {
         onListPrinters();
-        form.Panel().SetPrinters(printers_);
         Load();
     };
-    const RouteSettings::CategoryRoute before = form.Value();
+    RouteSettings::CategoryRoute before = form.Value();
+    before.on = category->Flag("xpfldy_sfdy");
     if (form.exec() != QDialog::Accepted) return;
     routes_.SaveCategory(type_, category->Id(), form.Value(), before);
     Load();

@@ -1,10 +1,13 @@
 #include "core/schema_upgrade.h"
 
+#include "core/debug_log.h"
 #include "tests/support/books.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 #include <QFile>
+
+#include <gmock/gmock.h>
 
 #include <thread>
 #include <zlib.h>
@@ -217,6 +220,8 @@ TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)
     OldDatabase old(2);
     old.db.ExecuteScript("create table c_dyjxx (whatever integer)"); // the last thing that step 3 makes
     EXPECT_THROW(SchemaUpgrade(old.db).UpgradeDatabase(), DatabaseError);
+    EXPECT_THAT(DebugLogEntries().last().toStdString(),
+                testing::ContainsRegex("数据库升级第 3 步失败：.*\"c_dyjxx\" already exists"));
     EXPECT_EQ(old.db.Value("select max(dbver_bh) from c_dbver"), "2");
     EXPECT_EQ(old.db.Value("select count(*) from information_schema.columns where column_name = 'bkjz_gzbz'"), "0");
 

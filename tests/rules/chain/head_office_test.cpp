@@ -182,13 +182,13 @@ TEST_F(HeadOfficeTest, APushIsNotUndoneWithAnotherThreadsTrial)
     // A refusal is logged as the trial's answer comes in: just then another thread uses the same link.
     const auto own = database.Connect();
     std::future<bool> delivery;
-    OnDebugLog([&](const QString &) {
+    OnDebugLog(&delivery, [&](const QString &) {
         delivery = std::async(std::launch::async,
                               [&] { return DeliverToHeadOffice(*own, *ConnectHeadOfficeFromIni()); });
         delivery.wait_for(std::chrono::seconds(10));
     });
     EXPECT_EQ(RefusalOf([&] { cards.Replace(li, "900009", ""); }), pushFailed);
-    OnDebugLog({});
+    OnDebugLog(&delivery, {});
     ASSERT_TRUE(delivery.valid() && delivery.get());
     EXPECT_EQ(Values(*office.db, zhang), "1120 0 1200 0");
 }
