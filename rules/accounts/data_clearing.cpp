@@ -107,7 +107,7 @@ void ClearEmployees(Transaction &change)
 void ClearBookings(Transaction &change, const ClearingChoice::Range &added)
 {
     change.Execute("with gone as (delete from c_ydxx where left(ydxx_tjsj, 16) between $1 and $2 "
-                   "and (ydxx_zt <> 0 or ydxx_ydsj < $3) returning ydxx_ydcpbh) "
+                   "and (ydxx_zt in (2, 3) or ydxx_ydsj < $3) returning ydxx_ydcpbh) "
                    "delete from c_ydcp where ydcp_bh in (select ydxx_ydcpbh from gone)",
                    added.from, added.to, Today().toString(Qt::ISODate));
 }
