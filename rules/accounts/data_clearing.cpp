@@ -214,7 +214,7 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
             return Refuse(error.Text());
         }
     }
-    const QString paid = choice.Has(Clearing::OneBill) ? SettledBills(dm_).WhatWasPaid(choice.bill) : QString();
+    const QString paid = choice.Has(Clearing::OneBill) ? SettledBills(dm_).PaidAndOwed(choice.bill) : QString();
     if (!dm_.prompts.ConfirmIrreversible(paid + "确定要进行数据清理吗？")) return Outcome::Refused;
     try {
         ClearTables(choice);

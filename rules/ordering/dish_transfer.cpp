@@ -114,8 +114,9 @@ void DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
     change.Execute("update c_bkkdwl set bkkdwl_bh = $1 where bkkdwl_bh = $2 and bkkdwl_mxid = any($3::bigint[])",
                    to.number, from.number, ids);
     change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.number, ids);
-    change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.number,
-                   ids);
+    change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_ybh = bkkdmx_bh, bkkdmx_sfzdjd = 0 "
+                   "where id = any($2::bigint[])",
+                   to.number, ids);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
     const auto tell = [&](KitchenNews news, const std::vector<OrderLine> &told, Portions portions) {

@@ -8,6 +8,7 @@
 #include "rules/ordering/material_use.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_lines.h"
+#include "rules/settlement/settlement_loader.h"
 #include "rules/staff/money_taken.h"
 #include "rules/tables/bill_groups.h"
 #include "rules/tables/prepayment.h"
@@ -83,6 +84,18 @@ Money TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
     return amount;
 }
 
+// The make-up and the fee that the table would have asked for the dishes that were moved away from it.
+Money LostCharges(Transaction &change, tdm &dm, const QString &number)
+{
+    const Money moved = change.First("select sum(bkkdmx_cpzje) as amount from c_bkkdmx where bkkdmx_ybh = $1", number)
+                            ->Amount("amount");
+    const auto settlement = moved == Money{} ? std::nullopt : SettlementLoader(dm).Load(number);
+    if (settlement)
+        for (const SettlementBill &bill : settlement->Bills())
+            if (bill.number == number) return bill.MakeUp(moved) + bill.Fee(moved);
+    return {};
+}
+
 // With what it left behind; its group closes the gap.
 void RemoveBill(Transaction &change, Database &db, const OpenBill &bill)
 {
@@ -146,6 +159,8 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     if (const Money dishes = TakeBackDishes(change, dm, opening->bill); dishes != Money{})
         log += "，菜品金额：" + dishes.Text() + "元";
     if (areToCome) log += "，恢复预订：" + shown->customer + "，押金：" + returned.Text() + "元";
+    if (const Money charges = LostCharges(change, dm, number); charges != Money{})
+        log += "，不再收取最低消费、服务费：" + charges.Text() + "元";
     QString moved;
     if (keeper) {
         Prepayment::Move(change, number, keeper->number);

@@ -21,6 +21,7 @@
 #include "rules/staff/commission_plans.h"
 #include "rules/staff/operator_groups.h"
 #include "rules/staff/operators.h"
+#include "rules/table_service/bill_merging.h"
 #include "rules/table_service/cancel_opening.h"
 #include "rules/table_service/registration_change.h"
 #include "rules/table_service/table_change.h"
@@ -71,15 +72,15 @@ protected:
 
 TEST_F(TracesTest, OfWhatLowersABill)
 {
-    const QString room = Open("B3"), hall = Open("A2");
+    const QString room = Open("B3"), suite = Open("B2"), hall = Open("A2");
     marketPrice = {Money("68"), Quantity("1")};
     Add("红烧肉");
     Add("清蒸鲈鱼");
     Add("米饭", "2");
     Save();
     const auto line = [&](int index) { return order.lines[size_t(index)].position; };
-    const auto cola = [&] {
-        order = OpenOrder(dm, room);
+    const auto cola = [&](const QString &at) {
+        order = OpenOrder(dm, at);
         Add("可乐");
         Save();
     };
@@ -104,6 +105,7 @@ TEST_F(TracesTest, OfWhatLowersABill)
                  Save();
              }
          },
+         "修改下单员工：餐台：A1，菜品：红烧肉，下单员工：原无，现王小梅\n"
          "修改下单员工：餐台：A1，菜品：红烧肉，下单员工：原王小梅，现李小强"},
         {[&] {
              marketPrice = {Money("6.8"), Quantity("3")};
@@ -120,11 +122,60 @@ TEST_F(TracesTest, OfWhatLowersABill)
              room},
         {[&] { CancelOpening(dm, TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
         {[&] {
+             cola(suite);
+             order = OpenOrder(dm, suite);
+             DishTransfer(dm, order).Move(order.AllLines(), {"A2", "A2"}, false);
+             CancelOpening(dm, TableLock::Take("B2"), suite);
+         },
+         "菜品转台：餐台：原B2，现A2，金额：6.00元，菜品：可乐×1，开台单号：原" + suite + "，现" + hall +
+             "\n取消开台：餐台：B2，开台单号：" + suite + "，不再收取最低消费、服务费：294.60元"},
+        {[&] {
              dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", room);
-             cola();
+             cola(room);
              MoveBillToTable(dm, Table("B3", room), Table("C1"), false);
          },
          "调换餐台：开台单号：" + room + "，餐台：原B3，现C1，应收：原300.60元，现6.00元"},
+    });
+}
+
+TEST_F(TracesTest, OfWhatIsDoneToSomebodyElsesBill)
+{
+    const QString hall = Open("A2");
+    marketPrice = {Money("68"), Quantity("3")};
+    Add("清蒸鲈鱼");
+    Save();
+    const SeenRow plan = Seen(dm.db, "c_yhfa", Value("select yhfa_bh from c_yhfa where yhfa_mc = '会员九折'"));
+    BillMerging merging(dm);
+    const auto tile = [](const std::vector<TTableInfo> &tiles, const QString &table) {
+        return *std::ranges::find(tiles, table, &TTableInfo::name);
+    };
+    EachLeavesItsTrace({
+        {[&] {
+             prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5");
+             EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
+             Save();
+         },
+         "菜品称重：餐台：A1，菜品：清蒸鲈鱼，数量：原3斤，现0.5斤"},
+        {[&] {
+             EXPECT_TRUE(commands.HurryItem({order.lines[0].position}, true));
+             Save();
+         },
+         "顾客催菜：餐台：A1，菜品：清蒸鲈鱼×0.5，开台单号：" + bill},
+        {[&] { OpenBills(dm.db).SetDiscountPlan(bill, plan); },
+         "优惠预设：餐台：A1，开台单号：" + bill + "，优惠方案：原无，现会员九折"},
+        {[&] { OpenBills(dm.db).SetDiscountPlan(bill, {"*"}); },
+         "优惠预设：餐台：A1，开台单号：" + bill + "，优惠方案：原会员九折，现无"},
+        {[&] {
+             const auto alone = merging.Standalone();
+             prompts.Expect("餐台[A1]和[A2]进行组合，确定执行吗？");
+             merging.Combine(tile(alone, "A1"), tile(alone, "A2"));
+         },
+         "合并账单：餐台：A1，开台单号：" + bill + "，并入餐台：A2，开台单号：" + hall},
+        {[&] {
+             prompts.Expect("确定取消餐台[A1]的组合吗？");
+             merging.Split(tile(merging.Linked(), "A1"));
+         },
+         "拆分账单：餐台：A1，开台单号：" + bill + "，原主账单：" + hall},
     });
 }
 
@@ -197,7 +248,8 @@ TEST_F(TracesTest, OfWhatTheCashierMakesOfASettlement)
                    settlement.Waive({Money("4"), "老顾客"}, "0003");
                }); },
          "消费免单：餐台：A1，结账单号：%1，免单：4.00元，原因：老顾客，授权人：小刘"},
-        {[&] { bills.DeleteSettledBill(settled); }, "删除账单：删除结账单：%1，餐台：A1，实收：6.00元，收银员：admin"},
+        {[&] { bills.DeleteSettledBill(settled); },
+         "删除账单：删除结账单：%1，餐台：A1，实收：6.00元，收银员：admin，优惠：4.00元"},
         {[&] { EXPECT_TRUE(WaiverAuthorisation(dm).WhyNot("0003", "123")); }, "免单授权：授权操作员[小刘]密码不正确"},
     });
 }
