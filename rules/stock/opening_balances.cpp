@@ -59,19 +59,21 @@ void HoldNames(Transaction &change, const std::vector<SeenRow> &warehouses, cons
     HoldSeen(change, "s_spxx", {goods}, "物料");
 }
 
-// What is missing later is counted from here. Without a balance now it was deleted.
-void Log(Transaction &change, const StockPlace &place, const StockBalance &before, const QString &newWarehouse,
-         const std::optional<StockBalance> &now)
+// What is missing later is counted from here. Without a balance before it is new, without one now it was deleted.
+void Log(Transaction &change, const StockPlace &place, const std::optional<StockBalance> &before,
+         const QString &newWarehouse, const std::optional<StockBalance> &now)
 {
     const Row names = *change.First("select spxx_mc, (select ckxx_mc from s_ckxx where ckxx_bh = $2) as before, "
                                     "(select ckxx_mc from s_ckxx where ckxx_bh = $3) as now "
                                     "from s_spxx where spxx_bh = $1",
                                     place.goods, place.warehouse, newWarehouse);
     const QString warehouse = names.Trimmed("before");
+    const auto quantityOf = [](const auto &balance) { return balance ? balance->quantity.Shortest() : QString(); };
+    const auto costOf = [](const auto &balance) { return balance ? std::optional(balance->cost) : std::nullopt; };
     LogChange(change, "期初建账", "仓库：" + warehouse + "，物料：" + names.Trimmed("spxx_mc"),
               {{"存放仓库", warehouse, names.Trimmed("now")},
-               {"库存数量", before.quantity.Shortest(), now ? now->quantity.Shortest() : QString()},
-               {"成本单价", before.cost, now ? std::optional(now->cost) : std::nullopt}},
+               {"库存数量", quantityOf(before), quantityOf(now)},
+               {"成本单价", costOf(before), costOf(now)}},
               stockModule);
 }
 
@@ -96,8 +98,10 @@ void OpeningBalances::Add(const SeenRow &warehouse, const DocumentLine &line)
     const QString number = TakeNumber(change);
     StockBalances stock(change, {{place, line.price}});
     if (!stock.IsNew(place) || change.First(onBills, place.warehouse, place.goods)) throw Error(tooLateToEnter);
-    stock.Set(place, {line.quantity, line.price});
+    const StockBalance now{line.quantity, line.price};
+    stock.Set(place, now);
     stock.Save();
+    Log(change, place, {}, place.warehouse, now);
     AddDocument(change, number, warehouse.code, line, login_);
     change.Commit();
 }

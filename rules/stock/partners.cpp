@@ -118,6 +118,8 @@ void Partners::Remove(const Partner &partner)
     Transaction change(db_);
     RemoveSetupRow(change, "s_wldw", partner.row); // waits for a document that is being saved
     RefuseUsed(change, partner.row.code);
-    WriteStockLog(change, "删除往来单位", "单位名称：[" + partner.name + "]");
+    WriteStockLog(change, "删除往来单位",
+                  "单位名称：[" + partner.name + "]" +
+                      (partner.openingDebt == Money{} ? "" : "，期初欠款：" + partner.openingDebt.Text() + "元"));
     change.Commit();
 }

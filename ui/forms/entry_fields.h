@@ -50,6 +50,7 @@ public:
     explicit NumberEdit(int value = 0);
     int Value() const { return text().toInt(); } // nothing typed counts as 0
     void SetValue(int value) { setText(QString::number(value)); }
+    QString UsualText() const override { return QString::number(Value()); }
 };
 
 class TimeEdit : public QTimeEdit { // a time of day, "HH:mm"

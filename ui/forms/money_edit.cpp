@@ -18,13 +18,13 @@ template <class Kind> DecimalEdit<Kind> *DecimalEdit<Kind>::Whole(Kind value)
     return field;
 }
 
-template <class Kind> void DecimalEdit<Kind>::SetValue(Kind value)
+template <class Kind> QString DecimalEdit<Kind>::TextOf(Kind value) const
 {
     QString text = value.Exact();
     const qsizetype shortest = text.indexOf('.') + 1 + decimals_;
     while (text.size() > shortest && text.endsWith('0')) text.chop(1);
     if (text.endsWith('.')) text.chop(1);
-    setText(text);
+    return text;
 }
 
 template class DecimalEdit<Money>;

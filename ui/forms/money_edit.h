@@ -12,9 +12,12 @@ public:
 
     Kind Value() const { return Kind::Parse(text()).value_or(Kind{}); }       // what isn't a number yet counts as 0
     bool IsNumber() const { return text().isEmpty() || Kind::Parse(text()); } // not a lone "." or "-"
-    void SetValue(Kind value);
+    void SetValue(Kind value) { setText(TextOf(value)); }
+    QString UsualText() const override { return TextOf(Value()); }
 
 private:
+    QString TextOf(Kind value) const;
+
     int decimals_;
 };
 

@@ -14,6 +14,7 @@ public:
     void SetMinus(Minus minus);
     Minus GetMinus() const { return minus_; }
     bool HasWrongMinus() const { return minus_ != Minus::Allowed && text().startsWith('-'); }
+    virtual QString UsualText() const = 0; // of its value, however it was typed: "34" is "34.00"
     static inline const QString noMinus = "这里不能输入负数！";
 
     QSize sizeHint() const override;

@@ -1,6 +1,7 @@
 #include "ui/forms/shown_fields.h"
 
 #include "core/system_log.h"
+#include "ui/forms/number_field.h"
 
 #include <QAbstractSpinBox>
 #include <QCheckBox>
@@ -163,6 +164,8 @@ bool FieldReader::ReadField(const QWidget &widget)
         Append(tick->isChecked() ? yes : no, tick);
     } else if (const auto *choice = qobject_cast<const QRadioButton *>(&widget)) {
         Append(choice->isChecked() ? choice->text() : QString(), choice);
+    } else if (const auto *number = dynamic_cast<const NumberField *>(&widget)) {
+        Append(number->UsualText(), number);
     } else if (const auto *line = qobject_cast<const QLineEdit *>(&widget)) {
         if (line->echoMode() == QLineEdit::Normal) Append(line->text().trimmed(), line);
         else Begin();

@@ -66,7 +66,7 @@ QStringList GridView::Lines() const
                 const bool isTick = model_.ticking && column.field == model_.ticking->field;
                 if (!isTick && row.Flag(column.field)) cells << column.caption;
             } else {
-                cells << (column.IsNumeric() ? row.Amount(column.field).Shortest() : column.Text(row));
+                cells << (column.IsNumeric() ? column.caption + row.Amount(column.field).Shortest() : column.Text(row));
             }
         cells.removeAll(QString());
         lines << cells.join(' ');

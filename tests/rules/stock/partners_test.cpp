@@ -25,13 +25,13 @@ TEST_F(PartnersTest, EachKindHasOneDefaultAndDisabledOnesAreNotOffered)
 
 TEST_F(PartnersTest, OnlyItsOwnDocumentsHoldAPartner)
 {
-    dm.db.Execute("insert into s_wldw (wldw_bh, wldw_mc) values ($1, '同号')", kitchen.code);
+    dm.db.Execute("insert into s_wldw (wldw_bh, wldw_mc, wldw_qcje) values ($1, '同号', 300)", kitchen.code);
     StockEntry loss = Entry(Doc::Issue, {Line("101", "1", "1")});
     PostStockEntry(dm.db, loss);
     loss.type = Doc::Loss;
     PostStockEntry(dm.db, loss);
     partners.Remove(Now(kitchen.code));
-    EXPECT_TRUE(Logged().endsWith("单位名称：[同号]"));
+    EXPECT_TRUE(Logged().endsWith("单位名称：[同号]，期初欠款：300.00元"));
 
     Post(Doc::Purchase, {Line("101", "1", "1")});
     EXPECT_EQ(RefusalOf([&] { partners.Remove(Now(supplier.code)); }), "该单位已经有往来账务，不能删除！");
