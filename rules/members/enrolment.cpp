@@ -212,7 +212,9 @@ void Enrolment::LogChanges(Transaction &change, const MemberEntry &entry, const 
                                    {"会员状态", stateOf(before), stateOf(now)},
                                    {"有效期至", before.expires, now.expires},
                                    {"ID卡内号", before.chipNumber, now.chipNumber},
-                                   {"子卡号", SubCardsOf(old).join("、"), SubCardsOf(entry).join("、")}});
+                                   {"子卡号", SubCardsOf(old).join("、"), SubCardsOf(entry).join("、")},
+                                   {"营销人员", before.salesEmployee, now.salesEmployee},
+                                   {"备注", before.remark, now.remark}}); // who may sign for his company
     if (now.password != before.password) changes += now.password.isEmpty() ? "，密码已取消" : "，密码已更改";
     if (!changes.isEmpty())
         WriteSystemLog(change, "修改会员", "会员卡号：[" + before.card + "]，会员姓名：[" + before.name + "]" + changes,

@@ -4,6 +4,8 @@
 #include "core/system_log.h"
 #include "rules/front_profile.h"
 
+#include <map>
+
 namespace {
 
 QJsonObject Differences(const OrderLine &line, const OrderLine &before)
@@ -92,6 +94,7 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
         LogTemporaryDish(change, order.tableName, line);
     }
     LogSwappedParts(change, order);
+    std::map<std::pair<QString, QString>, QStringList> handedOn; // from whom to whom: the dishes
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines) {
             if (line.id != before.id) continue;
@@ -103,14 +106,15 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
             rows << row;
             touched.push_back(before);
             LogLowerPrice(change, order.tableName, line, before.price);
-            const QString dish = "餐台：" + order.tableName + "，菜品：" + line.name;
-            LogChange(change, "修改下单员工", dish, {{"下单员工", before.takenBy, line.takenBy}},
-                      ThisFront().orderLogModule);
+            handedOn[{before.takenBy, line.takenBy}] << line.name;
             if (line.quantity < before.quantity)
-                LogChange(change, "菜品称重", dish,
+                LogChange(change, "菜品称重", "餐台：" + order.tableName + "，菜品：" + line.name,
                           {{"数量", before.quantity.Shortest() + line.unit, line.quantity.Shortest() + line.unit}},
                           ThisFront().orderLogModule);
         }
+    for (const auto &[names, dishes] : handedOn)
+        LogChange(change, "修改下单员工", "餐台：" + order.tableName + "，菜品：" + dishes.join("、"),
+                  {{"下单员工", names.first, names.second}}, ThisFront().orderLogModule);
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);
     columns.removeDuplicates();

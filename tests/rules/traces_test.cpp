@@ -100,12 +100,13 @@ TEST_F(TracesTest, OfWhatLowersABill)
          "修改单价：餐台：A1，菜品：清蒸鲈鱼×1，单价：原68.00元，现10.00元"},
         {[&] {
              for (const char *name : {"王小梅", "李小强"}) { // who earns a commission
-                 employee = OrderingEmployee{.name = name, .id = 1};
+                 employee = OrderingEmployee{.name = name, .forAllLines = QString(name) == "李小强", .id = 1};
                  EXPECT_TRUE(commands.SetOrderingEmployee(line(0)));
                  Save();
              }
          },
          "修改下单员工：餐台：A1，菜品：红烧肉，下单员工：原无，现王小梅\n"
+         "修改下单员工：餐台：A1，菜品：清蒸鲈鱼、米饭，下单员工：原无，现李小强\n"
          "修改下单员工：餐台：A1，菜品：红烧肉，下单员工：原王小梅，现李小强"},
         {[&] {
              marketPrice = {Money("6.8"), Quantity("3")};
@@ -431,10 +432,12 @@ TEST_F(TracesTest, OfAMembersMoney)
                  entry.member.chipNumber = "999";
                  entry.member.hasSubCards = true;
                  entry.subCards = {"777", "", "778"};
+                 entry.member.salesEmployee = "周文华";
+                 entry.member.remark = "单位签单";
              });
          },
          "修改会员：会员卡号：[800001]，会员姓名：[张先生]，会员状态：原可用，现挂失，ID卡内号：原无，现999，"
-         "子卡号：原无，现777、778"},
+         "子卡号：原无，现777、778，营销人员：原无，现周文华，备注：原无，现单位签单"},
     });
     EXPECT_EQ(Value("select string_agg(hycz_lx || ' ' || trim_scale(hycz_sjcrje), ', ' order by id) from c_hyczjl "
                     "where hycz_hybh not in (select m_bh from c_hygl)"),
