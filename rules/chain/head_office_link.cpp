@@ -64,8 +64,11 @@ QString WhyItFailed(TRmoHelper &link, Sql &own, const Error &error, const QStrin
 
 bool LeadsToOwnHouse(TRmoHelper &link, Sql &own)
 {
-    const QString identity = "select concat(extract(epoch from pg_postmaster_start_time()), current_database()) "
-                             "from (select count(*) from (select " +
-                             SharedMemberColumns(own) + " from c_hygl limit 0) members) known";
+    const QString identity = "select concat(extract(epoch from pg_postmaster_start_time()), current_database())";
     return link.OpenSql(identity).TextAt(0) == own.Value(identity);
+}
+
+void MustHaveMemberColumns(TRmoHelper &link, Sql &own)
+{
+    link.OpenSql("select " + SharedMemberColumns(own) + " from c_hygl limit 0");
 }

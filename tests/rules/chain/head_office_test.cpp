@@ -545,7 +545,7 @@ TEST_F(HeadOfficeTest, ACountCardIsUsedInTheHouseThatSoldIt)
     MemberPayments(dm.db, membersOfMemberhall)
         .BuyPackage(zhang, {.package = Money("88")}, {{.dish = dish, .amount = 10}});
 
-    EXPECT_EQ(cards(dm.db), "5总店 10");
+    EXPECT_EQ(cards(dm.db), "10 5总店");
     EXPECT_EQ(cards(*office.db), "5 10东店");
     EXPECT_EQ(CardItem{.card = Packages(*office.db).Usable(zhang).back()}.WhyNot(),
               "该计次项目是[东店]出售的，只能在那里使用！");
