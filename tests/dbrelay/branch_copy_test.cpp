@@ -44,6 +44,9 @@ TEST(BranchCopy, ANewBranchBeginsWithoutTheBusinessOfItsHeadOffice)
         const auto station = branch.Connect();
         EXPECT_TRUE(take().endsWith("请先退出本店各台电脑上的程序，再执行一次。\n没有复制。"));
     }
+    QFile(copy).copy(copy + ".cut");
+    ASSERT_TRUE(QFile::resize(copy + ".cut", QFileInfo(copy).size() * 6 / 10)) << "the stick was pulled out too early";
+    EXPECT_TRUE(CopyBranch(branch.settings, {"--take", copy + ".cut"}).endsWith("或者它不完整。\n没有复制。"));
     ASSERT_EQ(take(), "复制完成。");
 
     ScriptedPrompts prompts;
