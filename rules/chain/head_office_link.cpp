@@ -9,6 +9,17 @@ std::mutex guard;
 std::shared_ptr<TRmoHelper> programLink;
 LinkSettings programLinkSettings;
 
+const QString version = "select max(dbver_bh) from c_dbver";
+
+int VersionOf(TRmoHelper &link)
+{
+    try {
+        return link.OpenSql(version).TextAt(0).toInt();
+    } catch (const RemoteError &) {
+        return 0; // older ones don't tell
+    }
+}
+
 } // namespace
 
 std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std::stop_token end)
@@ -48,11 +59,10 @@ QString WhyItFailed(TRmoHelper &link, Sql &own, const Error &error, const QStrin
 {
     DebugLog(failure + error.Text());
     if (!dynamic_cast<const RemoteError *>(&error)) return failure;
-    const QString version = "select max(dbver_bh) from c_dbver";
-    int theirs = 0; // older ones don't tell
+    int theirs = 0;
     try {
-        theirs = link.OpenSql(version).TextAt(0).toInt();
-    } catch (const RemoteError &) {
+        link.OpenSql("select 1"); // its database may be off
+        theirs = VersionOf(link);
     } catch (const Error &) {
         return failure;
     }

@@ -576,6 +576,13 @@ TEST_F(HeadOfficeTest, AnOlderHeadOfficeIsNamedAndLosesNothing)
     EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }), "");
     for (Database *house : {&dm.db, office.db.get()})
         EXPECT_EQ(house->Value("select m_new || trim_scale(m_knje) from c_hygl where m_bh = $1", zhang), "x970");
+
+    const QString name = office.database.settings.Database;
+    dm.db.Execute("alter database " + QuotedName(name) + " allow_connections false");
+    dm.db.Query("select pg_terminate_backend(pid, 5000) from pg_stat_activity where datname = $1", name);
+    EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }),
+              "更新会员信息出错，请检查网络或远程服务器是否正常！")
+        << "its database is off";
 }
 
 TEST_F(HeadOfficeTest, AnExchangeGoesByBlocks)
