@@ -517,7 +517,7 @@ TEST_F(HeadOfficeTest, AHouseExchangesItsMembersOnceInEachInterval)
     office.Stop();
     dm.db.Execute("update c_bdxx set bdxx_gxsj = now() - interval '1 day 1 hour'");
     EXPECT_THROW(SyncMembersWhenDue(dm.db, 5min), Error);
-    EXPECT_EQ(BalanceAge(dm.db), "截至" + Now().addDays(-1).addSecs(-3600).toString("M月d日 HH:mm"));
+    EXPECT_EQ(BalanceAge(dm.db), "截至" + Now().addDays(-1).addSecs(-3600).toString("M月d日"));
 }
 
 TEST_F(HeadOfficeTest, ACountCardIsUsedInTheHouseThatSoldIt)
