@@ -25,6 +25,14 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("update c_zzyq set zzyq_cpxlbh = '-1' where zzyq_cpxlbh = $1", code);
 }
 
+// In the built-in plan and the default one.
+void Plan(Transaction &change, const QString &code)
+{
+    change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
+                   "select cpfa_bh, $2, $1::citext, $3 from c_cpfa where cpfa_bh = $1::citext or cpfa_mr <> 0",
+                   builtIn, code, WarehouseForNew(change));
+}
+
 ColumnValues Values(const DishCategory &category)
 {
     return {
@@ -69,9 +77,7 @@ QString DishCategories::Save(const DishCategory &category, const DishCategory &b
     const QString code = SaveSetupRow(change, "c_cpxl", row, Values(category), Values(before));
     if (row.IsNew()) {
         ForgetOld(change, code);
-        change.Execute(
-            "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, $2, $1, $1)",
-            builtIn, code);
+        Plan(change, code);
     }
     change.Commit();
     return code;
@@ -97,4 +103,10 @@ Rows DishCategoryTree(Sql &sql)
 Rows SmallDishCategories(Sql &sql)
 {
     return sql.Query("select cpxl_bh, cpxl_mc from c_cpxl where cpxl_xtnz = 0 order by cpxl_bh");
+}
+
+QString WarehouseForNew(Sql &sql)
+{
+    const QString ticked = sql.Value("select ckxx_bh from s_ckxx where ckxx_mr <> 0 and ckxx_jy = 0 order by id desc");
+    return ticked.isEmpty() ? builtIn : ticked;
 }

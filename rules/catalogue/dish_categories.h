@@ -34,3 +34,6 @@ private:
 // A big one without any has a row, too. The built-in one has none: no kitchen gets tickets for it.
 Rows DishCategoryTree(Sql &sql);
 Rows SmallDishCategories(Sql &sql); // cpxl_bh, cpxl_mc
+
+// New categories take their goods from this warehouse: the one ticked as default, or the built-in one.
+QString WarehouseForNew(Sql &sql);

@@ -4,7 +4,6 @@
 #include "core/insert_rows.h"
 #include "core/own_changes.h"
 #include "core/pinyin.h"
-#include "core/system_log.h"
 #include "rules/catalogue/price_change.h"
 #include "rules/setup_row.h"
 
@@ -71,13 +70,6 @@ void WriteComponents(Transaction &change, const QString &dish, const std::vector
     InsertRows(change, "c_cpcf", rows);
 }
 
-QString InWords(const std::vector<DishComponent> &components)
-{
-    QStringList parts;
-    for (const DishComponent &part : components) parts << part.name.trimmed() + "×" + part.quantity.Shortest();
-    return parts.join("、");
-}
-
 // A deleted dish may have had the code that was drawn: what still hangs on it isn't meant for the new one.
 void ForgetOld(Transaction &change, const QString &code)
 {
@@ -129,7 +121,8 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
     WriteComponents(change, code, dish.components);
     Complete(change, code);
     if (menu == OnMenu::None) return code;
-    change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ($4, $1, $2, $3) "
+    change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) "
+                   "select cd_bh, $1, $2, $3 from c_cd where cd_bh = $4 or cd_mr <> 0 "
                    "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = $2, cdmx_cphydj = $3",
                    code, dish.standardPrice, dish.memberPrice, builtInMenu);
     return code;
@@ -148,10 +141,6 @@ void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
             change, dish.code,
             WithOwnChanges(LoadDish(change, dish.code)->components, before.components, dish.components, key));
     }
-    // The kitchen goes by its name, the stock by what is in it.
-    LogChange(change, "修改菜品信息", "菜品：" + before.name,
-              {{"菜品名称", before.name, dish.name}, {"成份", InWords(before.components), InWords(dish.components)}},
-              setupLogModule);
     if (isMadeOtherwise || dish.isSetMenu != before.isSetMenu) MustFitTogether(change, dish.code);
     Complete(change, dish.code); // its category may have moved to another big one
 }

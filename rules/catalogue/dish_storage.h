@@ -9,9 +9,9 @@
 std::optional<Dish> LoadDish(Sql &sql, const QString &code);
 
 enum class ShortNumber { Drawn, None };
-enum class OnMenu { BuiltIn, None }; // at its own prices
+enum class OnMenu { Default, None }; // the built-in one and the one ticked as default, at its own prices
 // Gives its code.
 QString AddDish(Transaction &change, const Dish &dish, ShortNumber number = ShortNumber::Drawn,
-                OnMenu menu = OnMenu::BuiltIn);
+                OnMenu menu = OnMenu::Default);
 // Writes what differs from before. Menus keep their prices, unless they are to follow.
 void ChangeDish(Transaction &change, const Dish &dish, const Dish &before);

@@ -109,7 +109,7 @@ TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
         return {TicketMode(dm_.printer.Number(SectionOf(kind), "printtype")),
                 TicketRoute::FromSettings(dm_.printer, SectionOf(kind))};
     const Rows routes = dm_.db.Query(NetworkRoute(kind));
-    if (routes.empty()) return {TicketMode::None, {.whole = {false, 0}, .single = {false, 0}}};
+    if (routes.empty()) return {TicketMode::None, {.whole = {.on = true}}};
     return {TicketMode(routes.front().Int("wldy_dyfs")), TicketRoute::FromDefault(routes.front())};
 }
 

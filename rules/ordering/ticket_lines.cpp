@@ -93,12 +93,14 @@ std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &orde
     std::vector<TicketLine> tickets;
     for (const OrderLine &line : lines) {
         const auto setMenu = dishes.find(line.dish);
-        if (!line.isSetMenu || setMenu == dishes.end() || !setMenu->second.Flag("cpxx_sfdytcmx")) {
+        const auto isPart = [&](const SetMenuPart &part) { return part.BelongsTo(line); };
+        if (!line.isSetMenu || setMenu == dishes.end() || !setMenu->second.Flag("cpxx_sfdytcmx") ||
+            std::ranges::none_of(orderedParts, isPart)) {
             tickets.push_back(Of(line));
             continue;
         }
         for (const SetMenuPart &part : parts) {
-            if (!part.BelongsTo(line)) continue;
+            if (!isPart(part)) continue;
             const auto dish = dishes.find(part.dish);
             tickets.push_back(Of(part, dish == dishes.end() ? QString() : dish->second.Text("cpxx_xlbh"), line));
         }

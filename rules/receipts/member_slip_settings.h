@@ -19,7 +19,7 @@ struct MemberSlipKinds {
 
 // How those in plain text look, in the same section.
 struct MemberSlipLayout {
-    QString printer; // empty: nothing is printed
+    QString printer; // empty: nothing can be printed
     QString title1, title2;
     QString footer1, footer2;
     bool opensDrawer = false;

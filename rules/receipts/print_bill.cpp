@@ -10,6 +10,8 @@ namespace {
 template <class... Bill> void Print(tdm &dm, const Bill &...bill)
 {
     const ReceiptWay way = PrinterIni::receiptWay.In(dm.printer);
+    if (way == ReceiptWay::None)
+        throw Error("没有打印：这台电脑不使用账单打印功能。<br>请先在“前台设置”中选择“打印方式设置”！");
     if (way == ReceiptWay::Text) PrintSettlementText(dm, bill...);
     if (way == ReceiptWay::Template) PrintSettlementByTemplate(dm, bill...);
 }
@@ -26,7 +28,8 @@ void PrintConsumptionList(tdm &dm, const Settlement &settlement) { Print(dm, set
 
 void PrintSettledBill(tdm &dm, const QString &settlement)
 {
-    Print(dm, BillKind::Settled, settlement.trimmed(), Copy::First);
+    if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None)
+        Print(dm, BillKind::Settled, settlement.trimmed(), Copy::First);
 }
 
 void ReprintSettledBill(tdm &dm, const QString &settlement)

@@ -47,7 +47,7 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
     if (old) ChangeDish(change, dish, *old);
     else
         Link(change, goods,
-             AddDish(change, dish, ShortNumber::None, rules.listsNewDish ? OnMenu::BuiltIn : OnMenu::None));
+             AddDish(change, dish, ShortNumber::None, rules.listsNewDish ? OnMenu::Default : OnMenu::None));
 }
 
 // A deleted goods item may have had the code that was drawn: what still hangs on it isn't meant for the new one.

@@ -1,5 +1,6 @@
 #include "rules/stock/warehouses.h"
 
+#include "rules/catalogue/dish_categories.h"
 #include "rules/setup_row.h"
 #include "rules/stock/stock_balances.h"
 
@@ -43,6 +44,14 @@ QString Warehouses::DefaultCode() const
     return db_.Value("select ckxx_bh from s_ckxx where ckxx_mr <> 0 order by id desc");
 }
 
+std::optional<Row> Warehouses::ReplacedBy(const SeenRow &warehouse) const
+{
+    return db_.First("select ckxx_mc as name, count(distinct cpxl_bh) as categories from s_ckxx "
+                     "join c_cpfamx on cpfamx_cpckbh = ckxx_bh join c_cpxl on cpxl_bh = cpfamx_cpxlbh "
+                     "where ckxx_bh = $1 and ckxx_bh <> $2 group by ckxx_mc",
+                     WarehouseForNew(db_), warehouse.code);
+}
+
 bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
     return IsSetupNameTaken(db_, "s_ckxx", name, exceptCode);
@@ -54,12 +63,15 @@ QString Warehouses::Save(const Warehouse &warehouse, const Warehouse &before)
     if (warehouse.isStopped && !before.isStopped &&
         change.First("select 1 from c_cpfamx where cpfamx_cpckbh = $1 limit 1", warehouse.row.code))
         throw Error("该仓库正在被出品方案使用，不允许停止使用！");
+    const QString replaced = WarehouseForNew(change);
     if (warehouse.isDefault && !before.isDefault) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
     const QString code = SaveSetupRow(change, "s_ckxx", warehouse.row, Values(warehouse), Values(before));
     if (warehouse.row.IsNew()) { // a deleted one may have had this code
         change.Execute("delete from s_kcpd where kcpd_zt = 0 and kcpd_ckbh = $1", code);
         StockBalances::ForgetWarehouse(change, code);
     }
+    if (warehouse.takesOver)
+        change.Execute("update c_cpfamx set cpfamx_cpckbh = $1 where cpfamx_cpckbh = $2", code, replaced);
     change.Commit();
     return code;
 }

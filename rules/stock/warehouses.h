@@ -11,6 +11,7 @@ struct Warehouse {
     bool isStopped = false;
     QString remark;
     bool isBuiltIn = false;
+    bool takesOver = false; // as the new default: the dish categories that draw from the old one draw from it
 
     static Warehouse From(const Row &row);
 };
@@ -22,6 +23,8 @@ public:
     Rows List() const;
     Rows Usable() const;
     QString DefaultCode() const; // empty when none is
+    // The default that this one would replace, as name and categories: how many dish categories draw from it.
+    std::optional<Row> ReplacedBy(const SeenRow &warehouse) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     // Gives its code. While an output plan draws from it, it can't be stopped.
     QString Save(const Warehouse &warehouse, const Warehouse &before = {});

@@ -84,7 +84,8 @@ void tffoodedit::AddKinds(const Dish &old)
         if (CheckRight(SetupRight::timedBilling)) OfferNew(*plan_, tfhourplan(hourPlans, nullptr).Run(), plans);
     });
     isSetMenu_ = AddField("", new TickEdit("套餐项目", old.isSetMenu));
-    partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit("后厨单打印套餐明细", old.printsParts));
+    partsInKitchen_ = AddFieldBeside(
+        isSetMenu_, new TickEdit("后厨单打印套餐明细", old.printsParts || !old.isSetMenu)); // shown with a set menu
     marketPrice_ = AddField("", new TickEdit("时价菜", old.hasMarketPrice));
     weighed_ = AddFieldBeside(marketPrice_, new TickEdit("需要称重", old.needsWeighing));
     noMinimum_ = AddField("", new TickEdit("不参与最低消费", old.leftOutOfMinimum));

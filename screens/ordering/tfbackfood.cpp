@@ -2,6 +2,7 @@
 
 #include "core/tdm.h"
 #include "rules/catalogue/reasons.h"
+#include "rules/kitchen/ticket_route.h"
 #include "ui/forms/reason_edit.h"
 #include "ui/forms/remembered_tick.h"
 
@@ -19,6 +20,12 @@ tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "�
     auto *reason = AddField("退菜原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Return).List()));
     auto *whole = AddField({}, new TickEdit("整单退菜", false));
     auto *ticket = AddField({}, new RememberedTick("打印退菜单", DM().tempsetup, "automemory", "backfood"));
+    auto *silence = AddFieldBeside(ticket, new ShownText("后厨不会知道", "alarm"));
+    const auto tellOfSilence = [=] {
+        silence->setVisible(!ticket->isChecked() && ModeOf(DM().login, TicketKind::Kitchen) != TicketMode::None);
+    };
+    connect(ticket, &QCheckBox::toggled, silence, tellOfSilence);
+    tellOfSilence();
     connect(whole, &QCheckBox::toggled, quantity,
             [=, onlyWhole = task.onlyWhole](bool all) { quantity->setDisabled(all || onlyWhole); });
 

@@ -1,18 +1,22 @@
 #include "screens/station/category_routes.h"
 
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "screens/station/tfprint_foodtype.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/plain_button.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/lists/grid.h"
 
 #include <QPushButton>
 #include <QVBoxLayout>
 
-CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const QStringList &printers)
+CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const PrinterSource &printers)
     : dm_(dm), routes_(dm), kind_(kind), type_(type), printers_(printers)
 {
     const Column printer = type == PrintType::Network ? Column{"网络打印机", "printer"}
                                                       : Column{"小票打印机", "xpfldy_xpdyj"};
+    LeaveOutOfLog(*this); // they are saved one by one
     list_ = new Grid({
         {"编号", "cpxl_bh"},
         {"小类名称", "cpxl_mc"},
@@ -43,14 +47,22 @@ void CategoryRoutes::Change()
     Load(); // another station may have changed it
     const auto category = list_->Current();
     if (!chosen || !category || category->Id() != chosen->Id()) return;
+    printers_.known = printers_.ask();
     TFprint_foodtype form(dm_.db, kind_, type_, printers_, *category);
     form.Panel().onListPrinters = [&] {
         onListPrinters();
-        form.Panel().SetPrinters(printers_);
         Load();
     };
-    const RouteSettings::CategoryRoute before = form.Value();
+    const ShownFields shown = ReadFields(form);
+    RouteSettings::CategoryRoute before = form.Value();
+    before.on = category->Flag("xpfldy_sfdy");
     if (form.exec() != QDialog::Accepted) return;
+    const auto inWords = [](bool isOn) {
+        return isOn ? "是" : "否";
+    }; // the form may propose another tick than is stored
+    const QString changes = ChangesText({{"对该类型项目进行打印", inWords(before.on), inWords(form.Value().on)}}) +
+                            ChangesText(shown, ReadFields(form));
+    const SettingLog log("修改菜品小类打印设置", changes.isEmpty() ? QString() : category->Text("cpxl_mc") + changes);
     routes_.SaveCategory(type_, category->Id(), form.Value(), before);
     Load();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rules/kitchen/route_settings.h"
+#include "screens/station/printer_choice.h"
 
 #include <QWidget>
 
@@ -9,10 +10,9 @@ class Grid;
 // How the tickets of each small category are printed. What is changed here holds at once.
 class CategoryRoutes : public QWidget {
 public:
-    CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const QStringList &printers);
+    CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const PrinterSource &printers);
 
     void Load();
-    void SetPrinters(const QStringList &printers) { printers_ = printers; }
 
     std::function<void()> onListPrinters; // "设置网络打印机"
 
@@ -23,6 +23,6 @@ private:
     RouteSettings routes_;
     TicketKind kind_;
     PrintType type_;
-    QStringList printers_;
+    PrinterSource printers_;
     Grid *list_;
 };

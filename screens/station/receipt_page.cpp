@@ -3,6 +3,7 @@
 #include "core/station_settings.h"
 #include "devices/printing/tposprintbmp.h"
 #include "rules/receipts/template_lines.h"
+#include "screens/station/printer_choice.h"
 #include "screens/station/receipt_view.h"
 #include "screens/station/settings_fields.h"
 #include "screens/station/style_combo.h"
@@ -33,7 +34,7 @@ void AddCount(QFormLayout &rows, const QString &before, NumberEdit *count, const
 
 } // namespace
 
-ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
+ReceiptPage::ReceiptPage(tdm &dm, const PrinterSource &stationPrinters)
     : dm_(dm), panel_(new QWidget), templates_(new TemplatePanel(dm)),
       mode_(new ChoiceEdit(NumberedOptions({"不使用前台账单、寄存票据打印功能", "使用小票打印机打印前台账单、寄存票据",
                                             "使用普通票据打印机打印前台账单、寄存票据"}))),
@@ -44,7 +45,7 @@ ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
                            "7.只打印菜品小类合计不打印明细", "8.只打印菜品大类合计不打印明细"}))),
       style_(new StyleCombo([&dm] { return ReceiptStyle::Names(dm.db); },
                             [this](const QString &style) { tfprint_style2(dm_, style, Look()).exec(); })),
-      printer_(new StoredChoice(stationPrinters)), emptyLines_(new NumberEdit), copies_(new NumberEdit)
+      printer_(new PrinterChoice(stationPrinters)), emptyLines_(new NumberEdit), copies_(new NumberEdit)
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(14, 14, 14, 0);
@@ -180,7 +181,8 @@ std::optional<Refusal> ReceiptPage::WhyNot() const
 {
     const bool prints = Way() == ReceiptWay::Text;
     if (prints && !style_->HasChoice()) return Refusal{"请选择前台账单、寄存票据打印时要用的小票格式！", style_};
-    if (prints && !printer_->HasChoice()) return Refusal{"请选择前台账单、寄存票据打印时要用的小票打印机！", printer_};
+    if (prints && !printer_->HasChoice())
+        return printer_->Missing("请选择前台账单、寄存票据打印时要用的小票打印机！", mode_);
     if (!HoldsNumber(emptyLines_, mostRepeats)) return Refusal{"账单尾部打印空行数量设置不正确，请检查！", emptyLines_};
     if (!HoldsNumber(copies_, mostRepeats)) return Refusal{"账单自动打印数量设置不正确，请检查！", copies_};
     if (prints && emptyLines_->Value() == 0) return Refusal{"账单尾部打印空行数量只能是大于零的整数！", emptyLines_};

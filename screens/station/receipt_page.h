@@ -14,7 +14,7 @@ class TemplatePanel;
 // What guests get on paper: bills, receipts for prepayments and for goods that they leave here.
 class ReceiptPage : public SettingsPage {
 public:
-    ReceiptPage(tdm &dm, const QStringList &stationPrinters);
+    ReceiptPage(tdm &dm, const PrinterSource &stationPrinters);
 
     std::optional<Refusal> WhyNot() const override;
     void Save() override;
@@ -40,7 +40,7 @@ private:
     TemplatePanel *templates_;
     ChoiceEdit *mode_, *brand_, *size_, *details_;
     StyleCombo *style_;
-    StoredChoice *printer_;
+    PrinterChoice *printer_;
     NumberEdit *emptyLines_, *copies_;
     QLineEdit *picture_;
     QLineEdit *title_;

@@ -1,5 +1,6 @@
 #include "screens/station/route_panel.h"
 
+#include "screens/station/printer_choice.h"
 #include "screens/station/settings_fields.h"
 #include "screens/station/style_combo.h"
 #include "ui/forms/commands.h"
@@ -22,9 +23,9 @@ QHBoxLayout *Line(std::initializer_list<QWidget *> widgets)
 
 } // namespace
 
-RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStringList &printers)
-    : style_(new StyleCombo(db, kind)), printer_(new StoredChoice(printers)), backup_(new StoredChoice(printers, "无")),
-      brand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))),
+RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const PrinterSource &printers)
+    : style_(new StyleCombo(db, kind)), printer_(new PrinterChoice(printers)),
+      backup_(new PrinterChoice(printers, "无")), brand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))),
       backupBrand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))), emptyLines_(NarrowNumberEdit("blanknum")),
       barcode_(new TickEdit("在小票上打印菜品条形码", false)), cut_(new TickEdit("使用自动切纸功能", false))
 {
@@ -98,12 +99,6 @@ TicketRoute RoutePanel::Route() const
     };
 }
 
-void RoutePanel::SetPrinters(const QStringList &printers)
-{
-    printer_->SetNames(printers);
-    backup_->SetNames(printers);
-}
-
 void RoutePanel::ClearBrand() { brand_->setCurrentIndex(-1); }
 
 std::optional<Refusal> RoutePanel::MissingStyle(const QString &text) const
@@ -111,9 +106,9 @@ std::optional<Refusal> RoutePanel::MissingStyle(const QString &text) const
     return style_->HasChoice() ? std::nullopt : std::optional(Refusal{text, style_});
 }
 
-std::optional<Refusal> RoutePanel::MissingPrinter(const QString &text) const
+std::optional<Refusal> RoutePanel::MissingPrinter(const QString &text, ChoiceEdit *ways) const
 {
-    return printer_->HasChoice() ? std::nullopt : std::optional(Refusal{text, printer_});
+    return printer_->HasChoice() ? std::nullopt : std::optional(printer_->Missing(text, ways));
 }
 
 std::optional<Refusal> RoutePanel::MissingBrand(const QString &text) const
@@ -127,5 +122,15 @@ std::optional<Refusal> RoutePanel::BadNumber() const
                                       {single_.copies, "连续打印份数"},
                                       {emptyLines_, "尾部打印空行数量"}})
         if (!HoldsNumber(field, mostRepeats)) return Refusal{QString(what) + "设置不正确，请检查！", field};
+    return {};
+}
+
+std::optional<Refusal> RoutePanel::PrintsNothing(const QString &wayOut) const
+{
+    for (const Form &form : {whole_, single_})
+        if (form.on->Value() && form.copies->Value() == 0)
+            return Refusal{"连续打印0份，就不会出单。请填写大于零的份数！<br>" + wayOut, form.copies};
+    if (!whole_.on->Value() && !single_.on->Value())
+        return Refusal{"整单和一菜一单都没有勾选，就不会出单。请至少勾选一种！<br>" + wayOut, whole_.on};
     return {};
 }

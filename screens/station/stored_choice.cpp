@@ -8,6 +8,8 @@ StoredChoice::StoredChoice(const QStringList &names, const QString &none) : none
 
 void StoredChoice::SetNames(const QStringList &names)
 {
+    if (count() > 0 && names == names_) return;
+    names_ = names;
     const QString value = Value();
     clear();
     if (!none_.isEmpty()) addItem(none_, "");

@@ -16,4 +16,5 @@ public:
 
 private:
     QString none_, stored_;
+    QStringList names_;
 };

@@ -2,14 +2,18 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/shown_fields.h"
 
 #include <QVBoxLayout>
 
-TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type, const QStringList &printers,
+TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type, const PrinterSource &printers,
                                    const Row &category)
-    : TFbaseform("设置菜品小类打印方式"), on_(new TickEdit("对该类型项目进行打印", category.Flag("xpfldy_sfdy"))),
-      panel_(new RoutePanel(db, kind, type, printers))
+    : TFbaseform("设置菜品小类打印方式"), panel_(new RoutePanel(db, kind, type, printers))
 {
+    const TicketRoute route = TicketRoute::FromCategory(category, type == PrintType::Network);
+    // With its first printer it prints, unless somebody takes the tick away.
+    on_ = new TickEdit("对该类型项目进行打印", category.Flag("xpfldy_sfdy") || route.printer.name.isEmpty());
+    LeaveOutOfLog(*on_); // whoever saves compares it with what is stored
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
     page->setSpacing(14);
@@ -20,7 +24,7 @@ TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type
     AddMainButton(bar, "确定(F5)", [this] { Confirm(); });
     AddCancelButton(bar, "退出(Esc)");
 
-    panel_->SetRoute(TicketRoute::FromCategory(category, type == PrintType::Network));
+    panel_->SetRoute(route);
     if (category.Text("xpfldy_xpdyjpp").isEmpty()) panel_->ClearBrand();
 }
 
@@ -29,6 +33,8 @@ void TFprint_foodtype::Confirm()
     auto refusal = panel_->MissingPrinter("请选择要使用的小票打印机，然后进行保存！");
     if (!refusal) refusal = panel_->MissingBrand("请选择小票打印机对应的品牌，然后进行保存！");
     if (!refusal) refusal = panel_->BadNumber();
+    if (!refusal && on_->Value())
+        refusal = panel_->PrintsNothing("这类菜品不需要出单时，请取消勾选“对该类型项目进行打印”。");
     if (!refusal) return accept();
     ShowMessageBox(refusal->text);
     refusal->field->setFocus(Qt::TabFocusReason);

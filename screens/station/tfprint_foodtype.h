@@ -7,7 +7,7 @@
 class TFprint_foodtype : public TFbaseform {
 public:
     // `category` is its row from RouteSettings::Categories.
-    TFprint_foodtype(Database &db, TicketKind kind, PrintType type, const QStringList &printers, const Row &category);
+    TFprint_foodtype(Database &db, TicketKind kind, PrintType type, const PrinterSource &printers, const Row &category);
 
     RouteSettings::CategoryRoute Value() const;
     RoutePanel &Panel() { return *panel_; }

@@ -1,11 +1,11 @@
 #include "screens/station/tfprint_setup.h"
 
-#include "devices/printing/printers.h"
-#include "rules/kitchen/printer_list.h"
+#include "core/setting_log.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "screens/station/client_screen_page.h"
 #include "screens/station/devices_page.h"
 #include "screens/station/habits_page.h"
+#include "screens/station/printer_choice.h"
 #include "screens/station/receipt_page.h"
 #include "screens/station/tfprinter_setup.h"
 #include "screens/station/ticket_page.h"
@@ -36,11 +36,11 @@ tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tab
     AddMainButton(bar, "保存(F5)", [this] { Save(); });
     AddCancelButton(bar, "退出(Esc)");
 
-    const QStringList printers = Printers::Names() + RouteSettings(dm).Addresses();
+    const PrinterSource printers = PrinterSource::OfStation(dm);
     tickets_ = {new TicketPage(dm, TicketKind::Kitchen, printers), new TicketPage(dm, TicketKind::DishCheck, printers)};
     storedType_ = tickets_[0]->Type();
     for (TicketPage *tickets : tickets_) {
-        tickets->onListPrinters = [this] { ListPrinters(); };
+        tickets->onListPrinters = [&dm] { TFprinter_setup(dm.db).exec(); };
         tickets->onTypeChanged = [this, tickets] {
             for (TicketPage *other : tickets_) other->SetType(tickets->Type());
         };
@@ -72,24 +72,27 @@ void tfprint_setup::AddPage(SettingsPage *page, const QString &caption)
 
 void tfprint_setup::ShowPage() { pages_[size_t(tabs_->currentIndex())]->LoadOnce(); }
 
-void tfprint_setup::ListPrinters()
-{
-    TFprinter_setup(dm_.db).exec();
-    for (TicketPage *tickets : tickets_) tickets->SetNetworkPrinters(PrinterList(dm_.db).Names());
-}
-
 void tfprint_setup::Save()
 {
     for (SettingsPage *page : pages_) page->LoadOnce();
     for (SettingsPage *page : pages_) {
-        const auto refusal = page->WhyNot();
+        auto refusal = page->WhyNot();
+        while (refusal && refusal->otherwise && ShowCautionBox(refusal->text) == BoxAnswer::Confirmed) {
+            refusal->otherwise();
+            refusal = page->WhyNot();
+        }
         if (!refusal) continue;
-        if (!refusal->text.isEmpty()) ShowMessageBox(refusal->text);
+        if (!refusal->text.isEmpty() && !refusal->otherwise) ShowMessageBox(refusal->text);
         const int tab = int(std::ranges::find(pages_, page) - pages_.begin());
         tabs_->setTabVisible(tab, true);
         tabs_->setCurrentIndex(tab);
         return refusal->field->setFocus(Qt::TabFocusReason);
     }
+    QString changes;
+    for (size_t page = 0; page < pages_.size(); ++page)
+        if (const QString text = pages_[page]->Changes(); !text.isEmpty())
+            changes += "，" + tabs_->tabText(int(page)).trimmed() + text;
+    const SettingLog log("修改前台设置", changes);
     // The files are written when the database has refused nothing, and it keeps its changes when the files are written.
     Transaction change(dm_.db);
     dm_.printer.WriteTogether([&] {

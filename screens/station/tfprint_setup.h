@@ -20,7 +20,6 @@ public:
 private:
     void AddPage(SettingsPage *page, const QString &caption);
     void ShowPage();
-    void ListPrinters();
     void Save();
 
     tdm &dm_;

@@ -1,6 +1,5 @@
 #include "screens/station/ticket_page.h"
 
-#include "rules/kitchen/printer_list.h"
 #include "screens/station/category_routes.h"
 #include "screens/station/tfhelp_print_type.h"
 #include "ui/forms/commands.h"
@@ -25,7 +24,7 @@ std::vector<Option> Modes(TicketKind kind)
 
 } // namespace
 
-TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrinters)
+TicketPage::TicketPage(tdm &dm, TicketKind kind, const PrinterSource &stationPrinters)
     : settings_(dm), kind_(kind), mode_(new ChoiceEdit(Modes(kind))),
       type_(new ChoiceEdit({{"0", "普通驱动打印"}, {"1", "网络集中打印"}}, QString::number(int(settings_.Type())))),
       panel_(new QStackedWidget), none_(new QWidget)
@@ -48,7 +47,7 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrint
 
     panel_->addWidget(none_);
     for (const PrintType type : {PrintType::Driver, PrintType::Network}) {
-        const QStringList printers = type == PrintType::Driver ? stationPrinters : PrinterList(dm.db).Names();
+        const PrinterSource printers = type == PrintType::Driver ? stationPrinters : PrinterSource::OfNetwork(dm.db);
         Panels &panels = panels_[size_t(type)];
         panels = {new RoutePanel(dm.db, kind, type, printers), new CategoryRoutes(dm, kind, type, printers), {}};
         panels.route->onListPrinters = panels.categories->onListPrinters = [this] { onListPrinters(); };
@@ -99,13 +98,6 @@ void TicketPage::ShowPanel()
 
 TicketSetup TicketPage::Setup() const { return {Mode(), Current().route->Route()}; }
 
-void TicketPage::SetNetworkPrinters(const QStringList &printers)
-{
-    const Panels &panels = panels_[size_t(PrintType::Network)];
-    panels.route->SetPrinters(printers);
-    panels.categories->SetPrinters(printers);
-}
-
 std::optional<Refusal> TicketPage::WhyNot() const
 {
     const RoutePanel &route = *Current().route;
@@ -113,7 +105,10 @@ std::optional<Refusal> TicketPage::WhyNot() const
         const QString ticket = kind_ == TicketKind::Kitchen ? "后厨小票" : "划菜小票";
         const QString printer = Type() == PrintType::Network ? "网络打印机" : "打印机";
         if (auto refusal = route.MissingStyle("请选择" + ticket + "打印时要用的格式！")) return refusal;
-        if (auto refusal = route.MissingPrinter("请选择" + ticket + "打印时要用的" + printer + "！")) return refusal;
+        if (auto refusal = route.MissingPrinter("请选择" + ticket + "打印时要用的" + printer + "！", mode_))
+            return refusal;
     }
-    return route.BadNumber();
+    if (auto refusal = route.BadNumber()) return refusal;
+    if (Mode() != TicketMode::OneRoute) return {};
+    return route.PrintsNothing("不需要出单时，请在“打印方式设置”中选择“" + mode_->itemText(0) + "”。");
 }

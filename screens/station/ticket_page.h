@@ -11,13 +11,12 @@ class QStackedWidget;
 // Who prints kitchen or dish-check tickets, and how.
 class TicketPage : public SettingsPage {
 public:
-    TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrinters);
+    TicketPage(tdm &dm, TicketKind kind, const PrinterSource &stationPrinters);
 
     PrintType Type() const;
     void SetType(PrintType type);
     TicketSetup Setup() const;
     const TicketSetup &Before() const { return Current().before; } // as it was read
-    void SetNetworkPrinters(const QStringList &printers);
 
     std::optional<Refusal> WhyNot() const override;
     void Save() override {} // both kinds are saved together

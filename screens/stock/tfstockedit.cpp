@@ -1,5 +1,7 @@
 #include "screens/stock/tfstockedit.h"
 
+#include "ui/forms/boxes.h"
+
 tfstockedit::tfstockedit(Warehouses &warehouses, const Row *row, const SetupVariant &variant)
     : EditDialog(row ? "修改仓库信息" : "新增仓库信息", "仓库信息")
 {
@@ -19,7 +21,28 @@ tfstockedit::tfstockedit(Warehouses &warehouses, const Row *row, const SetupVari
         Check(
             name, [=, &warehouses] { return !warehouses.IsNameTaken(name->Value(), old.row.code); },
             "该仓库名称已经存在！");
-    SaveTo(warehouses, [=] {
-        return Warehouse{old.row, name->Value(), isDefault->Value(), stopped->Value(), remark->Value()};
+    // The last one, since it asks.
+    Check(isDefault, [=, this, &warehouses] {
+        return !isDefault->Value() || old.isDefault || stopped->Value() ||
+               AskForCategories(warehouses, {old.row, name->Value()});
     });
+    SaveTo(warehouses, [=, this] {
+        return Warehouse{.row = old.row,
+                         .name = name->Value(),
+                         .isDefault = isDefault->Value(),
+                         .isStopped = stopped->Value(),
+                         .remark = remark->Value(),
+                         .takesOver = takesOver_};
+    });
+}
+
+bool tfstockedit::AskForCategories(const Warehouses &warehouses, const Warehouse &next)
+{
+    const auto replaced = warehouses.ReplacedBy(next.row);
+    if (!replaced) return true;
+    const BoxAnswer answer = ShowYesNoCancelBox(
+        QString("有%1个菜品小类从[%2]扣减物料。<br>以后都从[%3]扣减吗？")
+            .arg(replaced->Text("categories"), replaced->Text("name"), next.name));
+    takesOver_ = answer == BoxAnswer::Confirmed;
+    return answer != BoxAnswer::Cancelled;
 }

@@ -8,4 +8,9 @@
 class tfstockedit : public EditDialog {
 public:
     tfstockedit(Warehouses &warehouses, const Row *row, const SetupVariant &variant = {}); // no row: a new one
+
+private:
+    bool AskForCategories(const Warehouses &warehouses, const Warehouse &next);
+
+    bool takesOver_ = false;
 };

@@ -125,7 +125,7 @@ TEST_F(PrintSetupTest, ThePrintMonitorsPrinters)
         GoTo(form, Kitchen);
         Type(form, "打印方式设置：", allOnOne);
         Type(form, "选择小票格式：", "80mm大字样式");
-        ExpectBox("请选择后厨小票打印时要用的网络打印机！");
+        ExpectBox("还没有网络打印机。请点击“设置网络打印机”添加。<br>现在先不使用后厨账单打印功能吗？", Answer::No);
         Press(form, Qt::Key_F5);
         WhenShown<TFprinter_setup>([](TFprinter_setup &list) {
             WhenShown<TFprinter_setup_edit>([](TFprinter_setup_edit &dialog) {
@@ -160,8 +160,8 @@ TEST_F(PrintSetupTest, WhatAnotherStationHasSavedMeanwhileStays)
 {
     PrinterList(dm.db).Save({.name = "热菜间", .address = "127.0.0.1"});
     dm.db.Execute("update c_xtsz set xtsz_dylx = 1");
-    dm.db.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh) "
-                  "select 0, 1, '80mm小票样式', dyjxx_bh from c_dyjxx");
+    dm.db.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_ishczd, wldy_hczdsl) "
+                  "select 0, 1, '80mm小票样式', dyjxx_bh, 1, 1 from c_dyjxx");
     Open(Kitchen, "", [&](tfprint_setup &form) {
         Click(form, "在小票上打印菜品条形码");
         GoTo(form, Habits);
@@ -346,8 +346,10 @@ TEST_F(PrintSetupTest, DevicesAndHabits)
         Press(form, Qt::Key_F5);
     });
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改前台设置'").toStdString(),
-              "前台设置，显示顶部按钮：原是，现否，金额取整，精确到：原否，现是，"
-              "结账时，使用语音播报消费金额功能：原否，现是，宾客开台时，必须输入服务员工信息：原否，现是");
+              "外接设备连接设置，钱箱设置：原使用指令打开钱箱，现使用钱箱驱动打开，"
+              "其它营业设置，显示顶部按钮：原是，现否，金额取整，精确到：原否，现是，结账设置：原无，现个位，"
+              "结账时，使用语音播报消费金额功能：原否，现是，宾客开台时，必须输入服务员工信息：原否，现是，"
+              "联系地址：原无，现柳岸路1号");
     EXPECT_FALSE(dm.printer.Flag("five", "autoround", true)) << "one kind of rounding ends the other";
     EXPECT_TRUE(dm.printer.Flag("five", "moneyround") && dm.printer.Flag("five", "inputwaiter") &&
                 dm.printer.Flag("five", "TTS"));

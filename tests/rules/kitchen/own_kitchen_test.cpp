@@ -1,9 +1,12 @@
+#include "rules/catalogue/dishes.h"
 #include "rules/kitchen/ticket_route.h"
 #include "rules/kitchen/unprinted_tickets.h"
 #include "rules/ordering/order_commands.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/order_saver.h"
+#include "rules/ordering/ticket_reprint.h"
 #include "tests/support/own_house.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 // The kitchen of a restaurant that its owner sets up from nothing.
@@ -39,4 +42,32 @@ TEST_F(OwnKitchenTest, ADishThatNobodyHasGivenAPrinterIsMissed)
             Order(dish);
             EXPECT_EQ(Missed(), ++orders) << int(type) << int(mode);
         }
+}
+
+TEST_F(OwnKitchenTest, ASetMenuIsToldByItsDishesOrByItsName)
+{
+    dm.login.KitchenTicketPrintMode = int(TicketMode::OneRoute);
+    const QString category = house.AddCategory("热菜"), fish = house.AddDish(category, "水煮鱼", "58");
+    Dish setMenu{.name = "双人套餐", .category = {category}, .isSetMenu = true, .printsParts = true};
+    const auto ticket = [&] {
+        Order(Dishes(dm.db).Add(setMenu));
+        const QString text = Value("select xpdl_dynr from c_xpdl order by id desc limit 1");
+        return std::pair(text.contains("水煮鱼"), text.contains(setMenu.name));
+    };
+    EXPECT_EQ(ticket(), std::pair(false, true)) << "nobody has said yet what is in it";
+    setMenu.name = "四人套餐";
+    setMenu.components = {{DishComponent::Dish, fish, Quantity("1")}};
+    EXPECT_EQ(ticket(), std::pair(true, false));
+}
+
+TEST_F(OwnKitchenTest, AReprintThatPrintsNothingLeavesTheTicketMissed)
+{
+    dm.login.KitchenTicketPrintMode = int(TicketMode::ByCategory);
+    const QString category = house.AddCategory("热菜");
+    Order(house.AddDish(category, "宫保鸡丁", "38"));
+    EXPECT_EQ(Missed(), 1);
+    dm.db.Execute("insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh, xpfldy_xpdyj) values (0, $1, './hot/')", category);
+    const PendingOrder order = OpenOrder(dm, "KD1");
+    EXPECT_TRUE(RefusalOf([&] { ReprintTickets(dm, order, [&] { return order.AllLines(); }); }).contains("不出单"));
+    EXPECT_EQ(Missed(), 1);
 }

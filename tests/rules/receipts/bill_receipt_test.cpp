@@ -261,7 +261,8 @@ TEST_F(BillReceiptTest, PaperFollowsTheSettings)
     EXPECT_TRUE(print("printertype", "1").contains("\x0C" + Blanks(8) + "柳岸小馆"))
         << "these printers leave blanks narrow";
 
-    EXPECT_EQ(print("printtype", "0"), "");
+    EXPECT_TRUE(RefusalOf([&] { print("printtype", "0"); }).startsWith("没有打印："));
+    EXPECT_EQ(Printed(), "");
     EXPECT_EQ(print("printtype", "2"), "");
     EXPECT_EQ(prompts.reports.size(), 1u);
 }

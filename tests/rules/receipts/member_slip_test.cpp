@@ -2,6 +2,7 @@
 
 #include "rules/receipts/member_slip_settings.h"
 #include "tests/rules/receipts/receipt_test.h"
+#include "tests/support/refusal.h"
 #include "tests/support/report_paper.h"
 
 namespace {
@@ -17,7 +18,7 @@ const PackageItems items = {
 TEST_F(ReceiptTest, AMembersSlipsInPlainText)
 {
     const MemberSlip slip(prompts);
-    slip.PrintTopUpReceipt(payment); // without a printer
+    EXPECT_TRUE(RefusalOf([&] { slip.PrintTopUpReceipt(payment); }).contains("选择打印机"));
     MemberSlipLayout layout{.printer = folder.path() + "/paper/",
                             .title1 = "柳岸小馆卡",
                             .footer2 = "欢迎再来",
