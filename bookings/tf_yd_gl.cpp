@@ -1,6 +1,7 @@
 #include "bookings/tf_yd_gl.h"
 
 #include "bookings/entry/booking_rights.h"
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/bookings/booking_lists.h"
 #include "ui/forms/commands.h"
@@ -27,7 +28,7 @@ ReportPage::Description SavedBookings()
 {
     return {
         .filters = {.range = {"预订时间：", Precision::Minute, ComingRanges()},
-                    .lists = {{"预订状态：", "全部", {{"0", "预订"}, {"1", "过期"}, {"2", "退订"}}}},
+                    .lists = {{"预订状态：", "全部", {{"0", "预订"}, {"1", "过期"}, {"2", "退订"}, {"3", "已开台"}}}},
                     .search = "输入查询条件：",
                     .searchHint = "可以输入客户名称、联系电话、餐台号或房间号查询",
                     .tick = "按添加时间查询"},
@@ -43,7 +44,7 @@ ReportPage::Description SavedBookings()
                         {"保留时长", "ydxx_blsc", Number{}},
                         {"预订押金", "yj", Amount{}, Footer::Sum},
                         {"营销人员", "ydxx_ygmc"},
-                        {"预订状态", "ydxx_zt", Choice{"预订", "过期", "退订"}},
+                        {"预订状态", "ydxx_zt", Choice{"预订", "过期", "退订", "已开台"}},
                         {"消费人数", "ydxx_xfrs", Number{}},
                         {"备注", "ydxx_bzxx"}},
             .rows = BookingsFor,
@@ -103,7 +104,21 @@ void TF_yd_gl::Run(const std::function<std::optional<Booking>(const SeenRow &)> 
         throw;
     }
     Query();
-    if (saved) GetGrid().GoTo(saved->row.code);
+    if (saved) Show(*saved);
+}
+
+// A booking for another day than those that were listed turns the list to its day.
+void TF_yd_gl::Show(const Booking &saved)
+{
+    if (!TextsOf(GetGrid().GetRows(), "ydxx_id").contains(saved.row.code)) {
+        ReportFilters &filters = Page().Filters();
+        const QDate day = filters.Question().ticked ? Today() : QDate::fromString(saved.Day(), Qt::ISODate);
+        filters.Pickers().SetDays({day, day});
+        filters.Choice(0).setCurrentIndex(0);
+        filters.Text().clear();
+        Query();
+    }
+    GetGrid().GoTo(saved.row.code);
 }
 
 void TF_yd_gl::Add()

@@ -20,6 +20,7 @@ private:
     void Restore();
     // Then the list is read anew, also after a refusal, and stands on what was saved.
     void Run(const std::function<std::optional<Booking>(const SeenRow &chosen)> &command);
+    void Show(const Booking &saved);
 
     const BookingCommands commands_{BookedFrom::List};
 };

@@ -2,6 +2,8 @@
 
 #include "bookings/calls/call_watch.h"
 #include "bookings/tf_jcsd.h"
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "core/tdm.h"
 #include "rules/bookings/booking_periods.h"
 #include "ui/forms/boxes.h"
@@ -13,6 +15,8 @@
 namespace bookings {
 
 namespace {
+
+QString InWords(bool isOn) { return isOn ? "是" : "否"; }
 
 QWidget *MakePeriodsGroup()
 {
@@ -58,7 +62,9 @@ QWidget *TF_yd_qtxx::MakeCallsGroup()
     auto *areShown = new TickEdit("启用来电显示提示", AreCallsShown());
     row->addWidget(areShown, 1);
     AddButton(row, "保存", [areShown] {
-        SetCallsShown(areShown->Value());
+        const SettingLog log("修改其它设置",
+                             ChangesText({{areShown->text(), InWords(AreCallsShown()), InWords(areShown->Value())}}));
+        StoreInFiles([areShown] { SetCallsShown(areShown->Value()); });
         ShowSuccessBox("保存成功！");
     });
     return group;

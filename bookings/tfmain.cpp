@@ -12,6 +12,7 @@
 #include "screens/members/tf_hygl.h"
 #include "screens/messages/tf_sms.h"
 #include "screens/staff/member_program.h"
+#include "screens/staff/operator_text.h"
 #include "ui/forms/bar_button.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
@@ -57,7 +58,7 @@ TFmain::TFmain()
         new QLabel("  增加预订-F2 预订管理-F3 会员管理-F4 刷新房状-F5 房状浏览-F6 来电记录-F7 退出系统-Esc"));
     StatusBar().addStretch();
     StatusBar().addWidget(new ShownText(WatchCalls()));
-    StatusBar().addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
+    StatusBar().addWidget(new OperatorText);
     board_->setFocus();
 
     OnKey(this, Qt::Key_F5, [this] { Refresh(); });

@@ -72,7 +72,12 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     const bool waitedInVain = state == "55P03" || state == "40P01"; // a lock's time limit, a deadlock
     if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
     if (state == "53100") return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
-    if (isScript) return {QString(PQresultErrorMessage(result)).simplified(), state};
+    if (isScript) {
+        QString text = PQresultErrorMessage(result);
+        const bool tellsValues = state.startsWith("23"); // a constraint: a card's number, or a whole row
+        if (tellsValues) text.remove(PQresultErrorField(result, PG_DIAG_MESSAGE_DETAIL));
+        return {text.simplified(), state};
+    }
 
     const QString text = PQresultErrorField(result, PG_DIAG_MESSAGE_PRIMARY); // the details tell values
     const bool isOurs = state == "P0001";                                     // raised by a function of the schema
@@ -323,7 +328,7 @@ Database::Answers Database::Await(bool wasSent, std::optional<size_t> mostBytes)
     ++statements;
     pg_conn *const line = connection_.get();
     const auto giveUp = [&](const QString &why) {
-        if (line) DebugLog(why);
+        if (line) DebugLog(why.simplified());
         Disconnect();
         return DatabaseError(inTransaction_ ? notSaved : connectionLost, "");
     };

@@ -4,6 +4,7 @@
 
 #include <QDateTime>
 
+#include <map>
 #include <mutex>
 
 namespace {
@@ -11,7 +12,7 @@ namespace {
 constexpr int mostEntries = 10000;
 std::mutex guard;
 QStringList entries;
-std::function<void(const QString &)> listener;
+std::map<const void *, std::function<void(const QString &)>> listeners;
 
 } // namespace
 
@@ -20,7 +21,7 @@ void DebugLog(const QString &text)
     const std::lock_guard lock(guard);
     if (entries.size() >= mostEntries) entries.clear();
     entries << SecondText() + ' ' + text;
-    if (listener) listener(entries.last());
+    for (const auto &[listener, hear] : listeners) hear(entries.last());
 }
 
 QStringList DebugLogEntries()
@@ -29,8 +30,9 @@ QStringList DebugLogEntries()
     return entries;
 }
 
-void OnDebugLog(std::function<void(const QString &)> newListener)
+void OnDebugLog(const void *listener, std::function<void(const QString &)> hear)
 {
     const std::lock_guard lock(guard);
-    listener = std::move(newListener);
+    if (hear) listeners[listener] = std::move(hear);
+    else listeners.erase(listener);
 }

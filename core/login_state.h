@@ -10,6 +10,7 @@ struct LoginState {
     qint64 OperatorId = 0; // names him for good; 0: nobody has logged in
     QString OperatorCode;  // may be another one's once he is deleted
     QString OperatorName;
+    qint64 LastHandover = 0; // the newest one that he had made when he logged in, the id of c_jbgl
     QString OperatorRightsGroup;
     QString RightsGlsz;     // rights strings: management settings,
     QString RightsCyqt;     // front desk,

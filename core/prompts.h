@@ -25,6 +25,7 @@ public:
 
     // Boxes tell these from the others, a script needn't.
     virtual void SaySuccess(const QString &text) { Say(text); }
-    virtual bool ConfirmIrreversible(const QString &question) { return Confirm(question); } // what can't be undone
-    virtual bool ConfirmLeaving(const QString &question) { return Confirm(question); }      // the program
+    virtual bool ConfirmIrreversible(const QString &question) { return Confirm(question); }  // what can't be undone
+    virtual bool ConfirmLeaving(const QString &question) { return Confirm(question); }       // the program
+    virtual Answer AskUnlikely(const QString &question) { return AskYesNoCancel(question); } // Enter says no
 };

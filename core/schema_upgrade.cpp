@@ -132,7 +132,7 @@ void SchemaUpgrade::UpgradeSchemaStep(int version, const QString &operatorCode)
         db_.ExecuteScript(Script(Step(version)));
     } catch (const DatabaseError &error) {
         if (error.IsConnectionLost()) throw;
-        DebugLog(error.Text());
+        DebugLog(QString("数据库升级第 %1 步失败：").arg(version) + error.Text());
         throw DatabaseError("数据库没有升级成功。请把所有电脑上的程序更新到同一版本，再重新登录！", error.SqlState());
     }
     step.Execute("insert into c_dbver values ($1, $2)", version, MinuteText());

@@ -8,7 +8,8 @@
 
 TDebugLogFile::TDebugLogFile(const QString &folder) : name_(folder + Now().toString("yyyyMMddHHmmss") + ".log")
 {
-    if (!QDir().mkpath(folder) || !QFile(name_).open(QFile::WriteOnly)) throw Error("错误的路径，日志类对象不能被创建");
+    if (!QDir().mkpath(QFileInfo(name_).path()) || !QFile(name_).open(QFile::Append))
+        throw Error("错误的路径，日志类对象不能被创建");
 }
 
 void TDebugLogFile::Append(const QString &text) const

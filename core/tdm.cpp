@@ -4,6 +4,7 @@
 #include "core/full_disk.h"
 #include "core/instance_settings.h"
 #include "core/presence.h"
+#include "core/setting_log.h"
 #include "core/table_lock.h"
 
 namespace {
@@ -33,7 +34,10 @@ tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way)
 {
     theOne = this;
     db.onLost = [this] { return Reconnect(); };
-    db.onBegin = [this](Transaction &change) { MustBeAtWork(change, login); };
+    db.onBegin = [this](Transaction &change) {
+        MustBeAtWork(change, login);
+        SettingLog::Store(change);
+    };
     db.onInDoubt = [this] {
         if (this->prompts.ConfirmLeaving(
                 "尚不清楚刚才的数据是否已经保存，重新连接之前不能继续操作！<br>是否退出程序，稍后再核对？"))

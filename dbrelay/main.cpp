@@ -1,9 +1,11 @@
+#include "core/debug_log.h"
 #include "core/single_instance.h"
 #include "dbrelay/preparation.h"
 #include "dbrelay/preparation_window.h"
 #include "dbrelay/relay_window.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/program/log_keeper.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 
@@ -26,6 +28,7 @@ int Prepare(bool demonstration)
         print(stdout, "数据库已就绪。" + toDo);
         return 0;
     } catch (const std::exception &error) {
+        DebugLog(error.what());
         print(stderr, QString::fromUtf8(error.what()));
         return 1;
     }
@@ -68,6 +71,7 @@ int main(int argc, char **argv)
     const QStringList options(argv + 1, argv + argc);
     if (options.contains("--prepare")) {
         QCoreApplication application(argc, argv);
+        const LogKeeper log;
         return Prepare(options.contains("--demonstration"));
     }
 
@@ -80,5 +84,6 @@ int main(int argc, char **argv)
         SingleInstance::Tell("dbrelay");
         return 0;
     }
+    const LogKeeper log;
     return Serve(instance);
 }

@@ -1,5 +1,6 @@
 #include "dbrelay/preparation_window.h"
 
+#include "core/debug_log.h"
 #include "core/error.h"
 #include "dbrelay/preparation.h"
 #include "ui/forms/shown_text.h"
@@ -51,6 +52,7 @@ void PreparationWindow::Begin()
             inWindow([=, this] { ShowReady(toDo); });
         } catch (const std::exception &error) {
             const QString problem = QString::fromUtf8(error.what());
+            DebugLog(problem);
             inWindow([=, this] { ShowProblem(problem); });
         }
     }));

@@ -173,8 +173,9 @@ void Instance::FollowEngine()
         if (!engine && !childRuns) HandleFailedStart();
         return;
     case State::Running:
-        if (!engine) RunEngine(); // somebody killed it
-        return;
+        if (engine) return;
+        DebugLog("数据库服务意外停止，正在重新启动。");
+        return RunEngine();
     case State::Stopped: return;
     }
 }
@@ -235,6 +236,7 @@ void Instance::Fail(const QString &why)
 void Instance::NoteWhyStopped(const QString &why)
 {
     whyStopped_ = why;
+    DebugLog(why);
     try {
         InstanceIni::whyStopped.Store(settings_, why);
     } catch (const Error &error) { // a user who can't write here can't run the engine either

@@ -1,6 +1,7 @@
 #include "core/single_instance.h"
 #include "dbwarden/end_signals.h"
 #include "dbwarden/service_window.h"
+#include "ui/program/log_keeper.h"
 #include "ui/theme/theme.h"
 
 #include <QApplication>
@@ -20,6 +21,7 @@ int main(int argc, char **argv)
         return 0;
     }
 
+    const LogKeeper log;
     ApplyTheme(application);
     OnEndSignal([] { qApp->exit(0); });
     TForm1 window;

@@ -2,6 +2,7 @@
 
 #include "core/error.h"
 #include "core/pinyin.h"
+#include "core/quantities.h"
 
 #include <QRegularExpression>
 #include <QStringDecoder>
@@ -9,6 +10,7 @@
 
 #include <algorithm>
 #include <chm_lib.h>
+#include <cmath>
 #include <map>
 #include <ranges>
 
@@ -63,14 +65,16 @@ std::vector<Book::Finding> Book::FindPhrase(const QString &phrase) const
         QStringList lines;
         std::ranges::copy_if(page.lines, std::back_inserter(lines), holdsIt);
         const qsizetype mentions = lines.size();
-        bool hasHeading = false;
+        bool hasHeading = false, isNamedSo = false;
         for (const Term &term : terms_) {
             if (term.file != page.file || !isCalledSo(Name(term))) continue;
+            const bool isWhole = SameCode(Name(term), phrase);
             hasHeading = true;
+            isNamedSo |= isWhole;
             if (std::ranges::none_of(lines, [&](const auto &line) { return line.startsWith(term.words); }))
-                lines.insert(lines.size() - mentions, term.words);
+                lines.insert(isWhole ? 0 : lines.size() - mentions, term.words);
         }
-        if (isCalledSo(page.title)) about.push_back({&page, lines});
+        if (isCalledSo(page.title) || isNamedSo) about.push_back({&page, lines});
         else if (hasHeading) withHeading.push_back({&page, lines});
         else if (!lines.isEmpty()) others.push_back({&page, lines});
     }
@@ -82,24 +86,43 @@ std::vector<Book::Finding> Book::FindPhrase(const QString &phrase) const
 std::vector<Book::Finding> Book::FindSimilar(const QString &question) const
 {
     constexpr int mostPassages = 3; // of a page
+    constexpr double few = 4;       // passages of the book
     QStringList signs(question.begin(), question.end()), pairs;
     for (int place = 0; place + 1 < question.size(); ++place) pairs << question.mid(place, 2);
     signs.removeDuplicates();
     pairs.removeDuplicates();
-    const auto share = [](const QStringList &pieces, const Passage &passage) { // what is in its names counts twice
-        int shared = 0;
-        for (const QString &piece : pieces)
-            if (passage.names.contains(piece, Qt::CaseInsensitive)) shared += 2;
-            else if (passage.text.contains(piece, Qt::CaseInsensitive)) ++shared;
+    const auto isIn = [](const QString &text, const QString &piece) {
+        return text.contains(piece, Qt::CaseInsensitive);
+    };
+    double passages = 0;
+    std::map<QString, double> holders; // how many passages have it
+    for (const Page &page : pages_ | std::views::drop(1))
+        for (const Passage &passage : page.passages) {
+            ++passages;
+            for (const QString &piece : signs + pairs)
+                if (isIn(passage.names, piece) || isIn(passage.text, piece)) ++holders[piece];
+        }
+    const auto share = [&](const QStringList &pieces, const Passage &passage) { // what is in its names counts twice
+        double shared = 0;
+        for (const QString &piece : pieces) {
+            const double worth = std::log2(1 + passages / holders[piece]); // 客人 is everywhere and says little
+            if (isIn(passage.names, piece)) shared += 2 * worth;
+            else if (isIn(passage.text, piece)) shared += worth;
+        }
         return shared;
     };
 
-    std::multimap<int, Finding, std::greater<>> byWorth;
+    std::multimap<double, Finding, std::greater<>> byWorth;
     for (const Page &page : pages_ | std::views::drop(1)) {
-        std::multimap<int, QString, std::greater<>> headings;
-        for (const Passage &passage : page.passages)
-            if (const int sharedPairs = share(pairs, passage); sharedPairs > 0)
+        std::multimap<double, QString, std::greater<>> headings;
+        for (const Passage &passage : page.passages) {
+            const double sharedPairs = share(pairs, passage);
+            const auto isRareName = [&](const QString &sign) {
+                return holders[sign] <= few && isIn(passage.names, sign);
+            };
+            if (sharedPairs > 0 || std::ranges::any_of(signs, isRareName)) // 券 is a word, 上 says nothing
                 headings.emplace(3 * sharedPairs + share(signs, passage), passage.heading);
+        }
         if (headings.empty()) continue;
         Finding finding{&page, {}};
         for (const auto &[worth, heading] : headings | std::views::take(mostPassages)) finding.lines << heading;

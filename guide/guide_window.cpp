@@ -33,7 +33,12 @@ void PageView::ShowPage(const QString &file, const QString &words)
 {
     if (file != File()) setSource(QUrl(file));
     verticalScrollBar()->setValue(0);
-    const QTextCursor found = words.isEmpty() ? QTextCursor() : document()->find(words);
+    QTextCursor found = words.isEmpty() ? QTextCursor() : document()->find(words);
+    for (QTextCursor next = found; !next.isNull(); next = document()->find(words, next))
+        if (next.block().text() == words) { // the heading, which an earlier paragraph may mention
+            found = next;
+            break;
+        }
     if (found.isNull()) return setTextCursor(QTextCursor(document()));
     verticalScrollBar()->setValue(int(document()->documentLayout()->blockBoundingRect(found.block()).top()));
     setTextCursor(found);

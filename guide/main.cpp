@@ -3,6 +3,7 @@
 #include "core/single_instance.h"
 #include "guide/guide_window.h"
 #include "ui/forms/boxes.h"
+#include "ui/program/log_keeper.h"
 #include "ui/theme/theme.h"
 #include "ui/touch/touch_screen.h"
 
@@ -21,6 +22,7 @@ int main(int argc, char **argv)
         return 0;
     }
 
+    const LogKeeper log;
     const bool isForFingers = windows.contains("tapfront");
     if (isForFingers) GrowWithScreen();
     ApplyTheme(application);

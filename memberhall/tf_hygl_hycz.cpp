@@ -1,5 +1,7 @@
 #include "memberhall/tf_hygl_hycz.h"
 
+#include "core/presence.h"
+#include "core/system_log.h"
 #include "core/tdm.h"
 #include "rules/members/package_sales.h"
 #include "screens/members/take_payment.h"
@@ -87,7 +89,12 @@ void TF_Hygl_hycz::PrintAgain()
                            .method = row->Text("hycz_fkfs"),
                            .remark = row->Text("hycz_bz"),
                            .operatorName = row->Text("hycz_czy"),
-                           .time = row->Text("hycz_rq")};
+                           .time = row->Text("hycz_rq"),
+                           .isReprint = true};
+    WriteSystemLog("补打小票",
+                   "会员姓名：[" + payment.member.name + "]，交费金额：[" + payment.paid.Shortest() + "]，交费单号：" +
+                       row->Text("hycz_bh"),
+                   membersModule);
     const MemberSlip slip(DM().prompts);
     if (kind == MovementKind::Package)
         slip.PrintCountPackageReceipt(payment, PackageSales(DM().db).PaidWith(row->Text("hycz_bh")));

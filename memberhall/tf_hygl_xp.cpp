@@ -1,5 +1,6 @@
 #include "memberhall/tf_hygl_xp.h"
 
+#include "core/setting_log.h"
 #include "memberhall/tf_print_set.h"
 #include "rules/receipts/member_slip_settings.h"
 
@@ -25,7 +26,7 @@ TF_hygl_xp::TF_hygl_xp() : EditDialog("小票打印设置", "会员小票", "保
     AddButton(left, "设置打印小票", [] { TF_Print_Set().exec(); });
 
     OnSave([=] {
-        MemberSlipKinds{newMember(), topUp(), package()}.Write();
+        StoreInFiles([&] { MemberSlipKinds{newMember(), topUp(), package()}.Write(); });
         return QString();
     });
 }

@@ -1,6 +1,7 @@
 #include "memberhall/tf_ic.h"
 
 #include "core/secrets.h"
+#include "core/setting_log.h"
 #include "core/station_settings.h"
 #include "core/tdm.h"
 #include "ui/forms/password_edit.h"
@@ -23,13 +24,14 @@ TF_ic::TF_ic() : EditDialog("会员IC卡设置", "IC卡读卡器", "保存(F5)")
     auto *key = AddField("IC卡密码：", new PasswordEdit(storedKey));
     AddNote("写卡时使用的密码：非接触式卡为12位、接触式卡为6位十六进制数");
 
+    const auto store = [=, &printer] { // what this form can't show stays as the front desk stored it
+        PrinterIni::hasCardReader.Store(printer, reads->Value());
+        if (kind->currentIndex() >= 0) PrinterIni::cardKind.Store(printer, kind->currentIndex());
+        if (port->currentIndex() >= 0) PrinterIni::cardReaderPort.Store(printer, port->currentIndex());
+        if (key->Value() != storedKey) PrinterIni::cardKey.Store(printer, Protect(key->Value()));
+    };
     OnSave([=, &printer] {
-        printer.WriteTogether([&] { // what this form can't show stays as the front desk stored it
-            PrinterIni::hasCardReader.Store(printer, reads->Value());
-            if (kind->currentIndex() >= 0) PrinterIni::cardKind.Store(printer, kind->currentIndex());
-            if (port->currentIndex() >= 0) PrinterIni::cardReaderPort.Store(printer, port->currentIndex());
-            if (key->Value() != storedKey) PrinterIni::cardKey.Store(printer, Protect(key->Value()));
-        });
+        StoreInFiles([&] { printer.WriteTogether(store); });
         return QString();
     });
 }

@@ -1,5 +1,6 @@
 #include "memberhall/tf_print_set.h"
 
+#include "core/setting_log.h"
 #include "devices/printing/printers.h"
 #include "rules/receipts/member_slip_settings.h"
 #include "ui/forms/typed_choice.h"
@@ -23,9 +24,10 @@ TF_Print_Set::TF_Print_Set() : EditDialog("设置打印小票", "58毫米小票"
     Check(
         printer, [=] { return !printer->Value().isEmpty(); }, "请选择打印机！");
     OnSave([=] {
-        MemberSlipLayout{printer->Value(),      firstTitle->Value(), secondTitle->Value(), firstFooter->Value(),
-                         secondFooter->Value(), drawer->Value(),     copies->Value(),      emptyLines->Value()}
-            .Write();
+        const MemberSlipLayout layout{printer->Value(),     firstTitle->Value(),   secondTitle->Value(),
+                                      firstFooter->Value(), secondFooter->Value(), drawer->Value(),
+                                      copies->Value(),      emptyLines->Value()};
+        StoreInFiles([&] { layout.Write(); });
         return QString();
     });
 }

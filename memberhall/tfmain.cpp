@@ -1,11 +1,10 @@
 #include "memberhall/tfmain.h"
 
 #include "core/clock.h"
-#include "core/tdm.h"
 #include "memberhall/link_status.h"
 #include "screens/staff/member_program.h"
+#include "screens/staff/operator_text.h"
 #include "ui/forms/bar_button.h"
-#include "ui/forms/shown_text.h"
 
 #include <QScopeGuard>
 #include <QStackedWidget>
@@ -35,7 +34,7 @@ TFmain::TFmain() : MemberWindow(memberhallProgram), stack_(new QStackedWidget)
         buttons_[&entry]->setCheckable(true);
     }
     SetContent(stack_);
-    StatusBar().addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
+    StatusBar().addWidget(new OperatorText);
     StatusBar().addWidget(new LinkStatus([this] {
         if (pages_[shown_].follow) pages_[shown_].follow();
     }));

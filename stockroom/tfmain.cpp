@@ -1,11 +1,10 @@
 #include "stockroom/tfmain.h"
 
 #include "core/moment_text.h"
-#include "core/tdm.h"
 #include "screens/staff/member_program.h"
+#include "screens/staff/operator_text.h"
 #include "stockroom/navigation.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/shown_text.h"
 #include "ui/program/product_website.h"
 #include "ui/theme/theme.h"
 
@@ -56,7 +55,7 @@ QWidget *TFmain::MakeStatusBar()
     auto *bar = new QStatusBar;
     bar->setSizeGripEnabled(false);
     bar->setContentsMargins(14, 0, 14, 0);
-    bar->addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
+    bar->addWidget(new OperatorText);
     auto *clock = new QLabel;
     bar->addPermanentWidget(clock);
     const auto showTime = [clock] { clock->setText(SecondText()); };

@@ -153,13 +153,14 @@ void BoardPane::Refresh()
     days_->SetValue(days_->text().isEmpty() ? usualDays : std::max(1, days_->Value()));
     const DateRange days{start_->date(), start_->date().addDays(days_->Value() - 1)};
     poller_.DropAnswer(); // it would be older
-    question_ = {days, {Period()}, type_->Value()};
+    question_ = {days, {Period()}, type_->Value(), MealAt(periods_, Now())};
     view_->SetBoard(BookingBoard(DM().db, question_));
     range_->setText(DaysText(days));
 }
 
 void BoardPane::Poll()
 {
+    question_.now = MealAt(periods_, Now());
     poller_.Ask([this, question = question_](Database &db) {
         return [this, periods = BookingPeriods(db).All(), board = BookingBoard(db, question)] {
             if (QApplication::activeModalWidget() || QApplication::activePopupWidget())

@@ -82,8 +82,7 @@ void TF_yd_ftll::Find()
     }
     question_ = {.days = {start_->date(), start_->date().addDays(days_->Value() - 1)},
                  .periods = period_->currentIndex() == 0 ? periodNames_ : QStringList{period_->Value()},
-                 .tableType = type_->Value(),
-                 .showsGuests = false};
+                 .tableType = type_->Value()};
     Load();
     facts_->Set(shownDays, DaysText(question_.days));
     facts_->Set(chosenCell, {});

@@ -59,7 +59,7 @@ std::optional<Booking> BookingCommands::Change(const SeenRow &chosen) const
     if (!CheckRight(RightTo::Change) || chosen.code.isEmpty()) return {};
     const Booking booking = Entry().Read(chosen);
     if (booking.state == BookingState::Cancelled) throw Error("该预订已经取消，不能修改！");
-    if (booking.state == BookingState::Over) throw Error(Bookings::IsOver);
+    if (booking.state == BookingState::Seated) throw Error(Bookings::IsOver);
     TF_yd_add dialog(booking, place_);
     return SavedIn(dialog);
 }
@@ -67,7 +67,8 @@ std::optional<Booking> BookingCommands::Change(const SeenRow &chosen) const
 bool BookingCommands::Cancel(const SeenRow &chosen) const
 {
     if (!CheckRight(RightTo::Cancel) || chosen.code.isEmpty()) return false;
-    if (Entry().Read(chosen).state != BookingState::Expected) throw Error(BookingEntry::NotToCancel);
+    const BookingState state = Entry().Read(chosen).state;
+    if (state == BookingState::Cancelled || state == BookingState::Seated) throw Error(BookingEntry::NotToCancel);
     const Money deposit = Bookings(DM().db).DepositAtStake(chosen.code);
     const QString repaid = deposit == Money{} ? QString() : "<br>需退还押金" + deposit.Text() + "元。";
     if (!DM().prompts.Confirm("是否要取消该餐台预订信息?" + repaid)) return false;

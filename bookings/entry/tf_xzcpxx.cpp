@@ -32,6 +32,7 @@ TF_xzcpxx::TF_xzcpxx()
     AddChosen();
     Check(
         search_, [this] { return !chosen_->AllRows().empty(); }, "请选择要保存的菜品信息！");
+    LeaveLogToRule();
     OnSave([] { return QString(); });
     Search();
 }

@@ -24,6 +24,7 @@ TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
         name_->SetValue(preset.customer); // it stays as it was booked
         pages_->setCurrentIndex(BookingPages::TablesPage);
     }
+    LeaveLogToRule();
     OnSave([this, place, before = Value()] {
         BookingEntry entry(DM().db, place);
         if (preset_.row.IsNew()) return entry.SaveNewBooking(Value());

@@ -90,7 +90,8 @@ select row_number() over (order by bill, dish, back) as id, bill, dish, wish, is
        case when back then -quantity else quantity end as quantity, case dish when '0701' then from_package else 0 end as covered,
        came + pg_temp.Minutes(case when back then 6 else 3 end) as moment,
        case when member is null then coalesce(tjcp_bzdj, cpxx_bzdj) else coalesce(tjcp_hydj, cpxx_hydj) end as price,
-       coalesce(tjcp_bzdj, cpxx_bzdj) as first_price, case when is_gold and cpxx_dlbh <> '03' then 0.9 else 1 end as rate
+       coalesce(tjcp_bzdj, cpxx_bzdj) as first_price, tjcp_bzdj as special_price, coalesce(c_tjcp.id, 0) as special,
+       coalesce(tjcp_hydj, cpxx_hydj) as member_price, case when is_gold and cpxx_dlbh <> '03' then 0.9 else 1 end as rate
   from ordered join bill on bill.id = bill join c_cpxx on cpxx_bh::text = dish
   left join c_tjcp on tjcp_cpbh::text = dish and strpos(tjcp_xq::text, extract(isodow from came)::text) > 0
   join (values (false), (true)) kind (back) on is_returned or not back;
@@ -99,7 +100,7 @@ analyze line;
 insert into c_bkkdmx (id, bkkdmx_bh, bkkdmx_kssj, bkkdmx_jssj, bkkdmx_cpbh, bkkdmx_cpjm, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdw, bkkdmx_cpsl,
                       bkkdmx_cpzt, bkkdmx_cpywzt, bkkdmx_cpdj, bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpcb, bkkdmx_yy, bkkdmx_jdr,
                       bkkdmx_jdrid, bkkdmx_czy, bkkdmx_sftc, bkkdmx_sfzdjd, bkkdmx_sfsjc, bkkdmx_bz, bkkdmx_cphcsl, bkkdmx_ycphcsl, bkkdmx_tcmid,
-                      bkkdmx_yyzdbh, bkkdmx_xzbmbh, bkkdmx_hykkclx, bkkdmx_hykkcsl, bkkdmx_hykkcje)
+                      bkkdmx_yyzdbh, bkkdmx_xzbmbh, bkkdmx_hykkclx, bkkdmx_hykkcsl, bkkdmx_hykkcje, bkkdmx_tjdj, bkkdmx_tjid, bkkdmx_hydj)
 select line.id, number, pg_temp.Stamp(moment), pg_temp.Stamp(served), dish, cpxx_jm, cpxx_mc, cpxx_xlbh, cpxx_dw, quantity,
        case when is_return then 7 when served is null then 0 else 6 end, case when is_return then 1 when line.is_gift then 2 else 0 end,
        price, rate, price * rate, case when line.is_gift then 0 else quantity * price * rate end, cpxx_cbj,
@@ -108,7 +109,7 @@ select line.id, number, pg_temp.Stamp(moment), pg_temp.Stamp(served), dish, cpxx
        ygxx_mc, c_ygxx.id, pg_temp.Cashier(moment), cpxx_sftcxm, (dish = '0806')::integer, cpxx_sfsjc, wish,
        case when is_returned then 0 else quantity end, case when served is null then 0 else quantity end,
        case when is_return then line.id - 1 else 0 end, '00000000000001', pg_temp.Code(1),
-       (covered > 0)::integer, covered, covered * price * rate
+       (covered > 0)::integer, covered, covered * price * rate, special_price, special, member_price
   from line join bill on bill.id = bill join c_cpxx on cpxx_bh::text = dish join c_ygxx on ygxx_bh::text = waiter,
        lateral (select moment + pg_temp.Minutes(6 + pg_temp.Luck(party || dish, 'cooked') * 28)) kitchen (cooked),
        lateral (select case when cooked <= pg_temp.Present() and not is_returned then cooked end) pass (served)

@@ -5,7 +5,7 @@ create temp table booking (party text, place text, guests integer, due timestamp
 
 -- The evening's first guests in the private rooms had booked.
 insert into booking (party, place, guests, due, state)
-select party, place, sum(guests) over (partition by party), date_bin('30 minutes', came, pg_temp.Today()), 1
+select party, place, sum(guests) over (partition by party), date_bin('30 minutes', came, pg_temp.Today()), 3
   from bill where is_room and came::date < pg_temp.Today() and came::time between '17:00' and '19:00';
 
 insert into booking (party, place, guests, due, state, note)

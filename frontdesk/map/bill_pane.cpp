@@ -33,7 +33,7 @@ std::vector<Column> LineColumns()
 {
     return {
         ServingStateColumn(),
-        {"菜品", "bkkdmx_cpmc"},
+        {"菜品", "bkkdmx_cpmc", DishWithRequests("bkkdmx_cpmc", "bkkdmx_bz")},
         {.caption = "单位", .field = "bkkdmx_cpdw", .widest = "单位"},
         {.caption = "单价", .field = "bkkdmx_cpdzdj", .format = Amount{}, .widest = "1000.00"},
         {.caption = "数量", .field = "bkkdmx_cpsl", .format = Shortest{}, .widest = "-100"},

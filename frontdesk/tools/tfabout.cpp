@@ -14,7 +14,7 @@ Tfabout::Tfabout(const Settings &system) : TFbaseform("软件信息")
     auto *lines = new QVBoxLayout;
     lines->setSpacing(8);
     lines->addWidget(new ShownText(Product::Name, "title"));
-    lines->addWidget(new ShownText("软件版本：" + Product::Version));
+    lines->addWidget(new ShownText("软件版本：" + Product::VersionAndBuild()));
     for (const auto &[caption, setting] : {std::pair{"联系电话：", SystemIni::phone}, {"电子邮件：", SystemIni::email}})
         if (const QString value = setting.In(system).trimmed(); !value.isEmpty())
             lines->addWidget(new ShownText(caption + value));

@@ -75,6 +75,7 @@ TFremind_add::TFremind_add(Reminders &reminders, const Row *row)
     const auto entered = [=, this, id = row ? row->Id() : 0] {
         return Reminder{id, When(), addressee->Chosen(), text->Value()};
     };
+    LeaveLogToRule();
     OnSave([=, &reminders, before = entered()] { return reminders.Save(entered(), before, DM().login.OperatorName); });
 }
 

@@ -107,7 +107,7 @@ void ClearEmployees(Transaction &change)
 void ClearBookings(Transaction &change, const ClearingChoice::Range &added)
 {
     change.Execute("with gone as (delete from c_ydxx where left(ydxx_tjsj, 16) between $1 and $2 "
-                   "and (ydxx_zt <> 0 or ydxx_ydsj < $3) returning ydxx_ydcpbh) "
+                   "and (ydxx_zt in (2, 3) or ydxx_ydsj < $3) returning ydxx_ydcpbh) "
                    "delete from c_ydcp where ydcp_bh in (select ydxx_ydcpbh from gone)",
                    added.from, added.to, Today().toString(Qt::ISODate));
 }
@@ -214,7 +214,7 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
             return Refuse(error.Text());
         }
     }
-    const QString paid = choice.Has(Clearing::OneBill) ? SettledBills(dm_).WhatWasPaid(choice.bill) : QString();
+    const QString paid = choice.Has(Clearing::OneBill) ? SettledBills(dm_).PaidAndOwed(choice.bill) : QString();
     if (!dm_.prompts.ConfirmIrreversible(paid + "确定要进行数据清理吗？")) return Outcome::Refused;
     try {
         ClearTables(choice);

@@ -7,6 +7,7 @@
 #include "rules/accounts/settlement_undo.h"
 #include "rules/catalogue/meal_periods.h"
 #include "rules/front_rights.h"
+#include "rules/ordering/order_line.h"
 #include "rules/staff/money_taken.h"
 #include "rules/tables/prepayment.h"
 
@@ -35,6 +36,22 @@ QString Described(const Row &settlement)
            settlement.Trimmed("bkjz_czy");
 }
 
+// What the guests had without paying for it. It can't be seen from what came in.
+QString WithoutPayment(Sql &sql, const Row &settlement)
+{
+    const Money gifts = sql.First("select sum(bkkdmx_cpdj * bkkdmx_cpsl) as amount from c_bkkdmx "
+                                  "join c_bkkd on bkkd_bh = bkkdmx_bh where bkkd_jzdbh = $1 and bkkdmx_cpywzt = $2",
+                                  settlement.Text("bkjz_bh"), int(LineKind::Gift))
+                            ->Amount("amount");
+    QString text;
+    for (const auto &[what, amount] : {std::pair("挂账", settlement.Amount("bkjz_gzje")),
+                                       {"优惠", settlement.Amount("bkjz_yhzje") - gifts},
+                                       {"赠菜", gifts},
+                                       {"计次计时卡抵扣", settlement.Amount("bkjz_cskcje")}})
+        if (amount != Money{}) text += QString("，") + what + "：" + amount.Text() + "元";
+    return text;
+}
+
 } // namespace
 
 Rows SettledBills::QueryBills(const BillFilter &filter, Debt debt) const
@@ -55,10 +72,11 @@ Rows SettledBills::Details(const QString &number) const
         "select row_number() over (order by ctmc, bill, kind, line) as id, * from ("
         "select bkkd_zctmc as ctmc, c_bkkd.id as bill, lines.* from c_bkkd, "
         "lateral (select 0 as kind, c_bkkdmx.id as line, cpxl_mc, bkkdmx_cpbh as cpbh, bkkdmx_cpmc as cpmc, "
-        "bkkdmx_cpdw as cpdw, bkkdmx_cpdj as cpdj, bkkdmx_cpsl as cpsl, bkkdmx_cpdzl as cpdzl, bkkdmx_cpzje as cpzje, "
-        "bkkdmx_jdr as jdr from c_bkkdmx left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where bkkdmx_bh = bkkd_bh "
-        "union all select 1, 0, '', '', '服务费用', '项', bkkd_fwf, 1, bkkd_fwfdzl, bkkd_fwf * bkkd_fwfdzl, '' "
-        "where bkkd_fwf <> 0 union all select 2, 0, '', '', '最低消费差额', '项', bkkd_zdxfbzje, 1, bkkd_zdxfbzdzl, "
+        "bkkdmx_bz as bz, bkkdmx_cpdw as cpdw, bkkdmx_cpdj as cpdj, bkkdmx_cpsl as cpsl, bkkdmx_cpdzl as cpdzl, "
+        "bkkdmx_cpzje as cpzje, bkkdmx_jdr as jdr from c_bkkdmx left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
+        "where bkkdmx_bh = bkkd_bh "
+        "union all select 1, 0, '', '', '服务费用', '', '项', bkkd_fwf, 1, bkkd_fwfdzl, bkkd_fwf * bkkd_fwfdzl, '' "
+        "where bkkd_fwf <> 0 union all select 2, 0, '', '', '最低消费差额', '', '项', bkkd_zdxfbzje, 1, bkkd_zdxfbzdzl, "
         "bkkd_zdxfbzje * bkkd_zdxfbzdzl, '' where bkkd_zdxfbzje <> 0) lines where bkkd_jzdbh = $1) details order by 1",
         number);
 }
@@ -96,7 +114,7 @@ bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64
     return true;
 }
 
-QString SettledBills::WhatWasPaid(const QString &number) const
+QString SettledBills::PaidAndOwed(const QString &number) const
 {
     std::array<Money, 6> ways;
     for (const Row &row :
@@ -105,7 +123,11 @@ QString SettledBills::WhatWasPaid(const QString &number) const
                       number, int(ShiftSum::Charged)))
         ways[size_t(row.Int("skjl_fkfs"))] = row.Amount("amount");
     const QString paid = TextOfWays(ways, PaymentMethods::Names(dm_.db));
-    return paid.isEmpty() ? "" : "该账单已收款：" + paid + "。删除后，将从您当班的收款中扣除。<br>";
+    const auto owing = dm_.db.First("select bkjz_gzje from c_bkjz where bkjz_bh = $1 and bkjz_gzje <> 0", number);
+    QString text;
+    if (!paid.isEmpty()) text += "该账单已收款：" + paid + "。删除后，将从您当班的收款中扣除。<br>";
+    if (owing) text += "该账单还挂账" + owing->Amount("bkjz_gzje").Text() + "元。删除后，不能再收取。<br>";
+    return text;
 }
 
 void SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64> id)
@@ -113,7 +135,8 @@ void SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64
     RequireRight(FrontRight::undoSettlement);
     Transaction change(dm_.db);
     const Row deleted = RequireSettlement(change, number, id);
+    const QString what = Described(deleted) + WithoutPayment(change, deleted);
     EraseSettlement(change, number, id);
-    WriteSystemLog(change, "删除账单", "删除结账单：" + number + Described(deleted), "账单管理");
+    WriteSystemLog(change, "删除账单", "删除结账单：" + number + what, "账单管理");
     change.Commit();
 }

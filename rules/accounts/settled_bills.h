@@ -18,7 +18,7 @@ public:
 
     // With m_kh and m_mc, the highest number first.
     Rows QueryBills(const BillFilter &filter, Debt debt = Debt::Any) const;
-    // With fees and make-ups: ctmc, cpxl_mc, cpbh, cpmc, cpdw, cpdj, cpsl, cpdzl, cpzje, jdr.
+    // With fees and make-ups: ctmc, cpxl_mc, cpbh, cpmc, bz, cpdw, cpdj, cpsl, cpdzl, cpzje, jdr.
     Rows Details(const QString &number) const;
     Rows RepaymentsOf(const QString &number) const; // c_hyfkmx with m_kh and m_mc
 
@@ -27,9 +27,9 @@ public:
     // Asks first. Its bills are open again then.
     bool ReverseSettlement(const QString &number, std::optional<qint64> id = {});
     void DeleteSettledBill(const QString &number, std::optional<qint64> id = {}); // asks nothing; its bills go with it
-    // What to tell him before he deletes it: the money that came in for it leaves his drawer. A line of its own, or
-    // nothing.
-    QString WhatWasPaid(const QString &number) const;
+    // What to tell him before he deletes it: the money that came in for it leaves his drawer, and a debt is gone. A
+    // line for each, or nothing.
+    QString PaidAndOwed(const QString &number) const;
 
 private:
     bool MayReverse(const Row &settlement) const;

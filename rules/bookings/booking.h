@@ -9,8 +9,8 @@
 // As a text it comes after every moment of that day.
 inline QString EndOfDay(const QString &day) { return day + " 24"; }
 
-// Over: the guests have come, or their table isn't held any more.
-enum class BookingState { Expected = 0, Over = 1, Cancelled = 2 };
+// Expired: their table isn't held any more, but the guests may still come.
+enum class BookingState { Expected = 0, Expired = 1, Cancelled = 2, Seated = 3 };
 
 // c_ydcp: a dish that is ordered with a booking.
 struct BookedDish {

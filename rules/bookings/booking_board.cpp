@@ -24,7 +24,7 @@ BookedTable BookedTableOf(const Row &table)
     return {table.Text("ctxx_bh"), table.Text("ctxx_mc"), table.Text("ctlx_mc"), table.Int("ctxx_rnrs"), table.Id()};
 }
 
-BookingBoard::BookingBoard(Sql &sql, const Question &question, QDate today)
+BookingBoard::BookingBoard(Sql &sql, const Question &question)
     : firstDay_(question.days.first), dayCount_(std::max(0, int(firstDay_.daysTo(question.days.last)) + 1))
 {
     std::multimap<std::pair<QString, QString>, int> places; // two periods may have one name
@@ -33,8 +33,8 @@ BookingBoard::BookingBoard(Sql &sql, const Question &question, QDate today)
             const int line = int(lines_.size());
             lines_.push_back({BookedTableOf(table), period});
             places.emplace(Key(table.Text("ctxx_bh"), period), line);
-            if (question.showsGuests && table.Flag("occupied"))
-                Put(line, today, {State::Occupied, table.Text("since")});
+            if (period == question.now.period && table.Flag("occupied"))
+                Put(line, question.now.begin.date(), {State::Occupied, table.Text("since")});
         }
     }
     for (const Row &row : sql.QueryPeriod(

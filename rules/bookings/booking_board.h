@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/clock.h"
 #include "core/database.h"
 #include "core/date_range.h"
 #include "rules/bookings/booking.h"
+#include "rules/bookings/booking_periods.h"
 
 #include <map>
 
@@ -12,9 +12,9 @@ class BookingBoard {
 public:
     struct Question {
         DateRange days;
-        QStringList periods;     // names
-        QString tableType;       // code; empty: all
-        bool showsGuests = true; // marks the tables that are occupied now, on today
+        QStringList periods;  // names
+        QString tableType;    // code; empty: all
+        RunningMeal now = {}; // at which occupied tables are marked; without a name they aren't
     };
     struct Line {
         BookedTable table;
@@ -32,7 +32,7 @@ public:
     };
 
     BookingBoard() = default;
-    BookingBoard(Sql &sql, const Question &question, QDate today = Today()); // two statements
+    BookingBoard(Sql &sql, const Question &question); // two statements
 
     const std::vector<Line> &Lines() const { return lines_; }
     int DayCount() const { return dayCount_; }

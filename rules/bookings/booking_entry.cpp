@@ -164,7 +164,7 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     Transaction change(db_);
     const Bookings bookings(db_);
     bookings.Lock(change, booking.row.code);
-    const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and id = $2 and ydxx_zt = 0",
+    const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and id = $2 and ydxx_zt in (0, 1)",
                                      booking.row.code, booking.row.id);
     if (!stored) throw Error("该预订状态已经改变，不能修改！");
     const auto sameMeal = [](const Booking &one, const QString &period, const QString &day) {
@@ -189,6 +189,7 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
         change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = $1", booking.row.id, StoreDishes(change, dishes));
     }
     if (deposit) bookings.SetDeposit(change, booking.row.code, *deposit);
+    bookings.HoldAgain(change, booking);
     Log(change, "修改预订", booking.customer,
         ChangesText({{"预订押金", stored->Amount("ydxx_ydyj"), deposit.value_or(stored->Amount("ydxx_ydyj"))}}) +
             LowerPrices(change, booking.dishes, before.dishes));
@@ -197,12 +198,12 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
 
 void BookingEntry::Cancel(const SeenRow &booking)
 {
-    SetState(booking, BookingState::Expected, BookingState::Cancelled, "取消预订", NotToCancel);
+    SetState(booking, BookingState::Cancelled, "取消预订", NotToCancel);
 }
 
 void BookingEntry::Restore(const SeenRow &booking)
 {
-    SetState(booking, BookingState::Cancelled, BookingState::Expected, "恢复预订", NotToRestore);
+    SetState(booking, BookingState::Expected, "恢复预订", NotToRestore);
 }
 
 SeenRow BookingEntry::FindCancelled(const QString &table, const QString &period, QDate day) const
@@ -216,25 +217,26 @@ SeenRow BookingEntry::FindCancelled(const QString &table, const QString &period,
 }
 
 // A front desk may have seated the guests meanwhile.
-void BookingEntry::SetState(const SeenRow &booking, BookingState from, BookingState to, const QString &logKind,
-                            const QString &refusal)
+void BookingEntry::SetState(const SeenRow &booking, BookingState to, const QString &logKind, const QString &refusal)
 {
     Transaction change(db_);
-    if (to == BookingState::Expected) {
-        const Bookings bookings(db_);
-        bookings.Lock(change, booking.code);
+    const Bookings bookings(db_);
+    bookings.Lock(change, booking.code);
+    const bool isRestored = to == BookingState::Expected;
+    if (isRestored) {
         const Booking restored = Read(booking);
         HoldPeriod(change, restored.mealPeriod); // without it no board would show them
         Bookings::RefuseClash(change, restored); // the table may have gone to others
         bookings.LeaveDepositWithOthers(change, booking.code);
     }
-    const auto row = change.First(
-        "update c_ydxx set ydxx_zt = $4 where ydxx_id = $1 and $2::bigint in (0, id) and ydxx_zt = $3 "
-        "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh), ydxx_ydyj",
-        booking.code, booking.id, int(from), int(to));
+    const Money deposit = bookings.DepositAtStake(booking.code);
+    const auto row = change.First("update c_ydxx set ydxx_zt = $3 where ydxx_id = $1 and $2::bigint in (0, id) and " +
+                                      QString(isRestored ? "ydxx_zt = 2" : "ydxx_zt in (0, 1)") +
+                                      " returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh)",
+                                  booking.code, booking.id, int(to));
     if (!row) throw Error(refusal);
-    const Money deposit = row->Amount("ydxx_ydyj");
-    Log(change, logKind, row->Text("ctxx_mc"), deposit == Money{} ? "" : "，预订押金：" + deposit.Text() + "元");
+    const QString money = isRestored ? "，收取押金：" : "，退还押金：";
+    Log(change, logKind, row->Text("ctxx_mc"), deposit == Money{} ? "" : money + deposit.Text() + "元");
     change.Commit();
 }
 

@@ -20,8 +20,8 @@ public:
     // The number of its first row. Refuses when a table is booked for that meal already.
     QString SaveNewBooking(const Booking &booking);
     // Of one table, which stays; only the deposit changes for the others too. Writes what differs from `before`.
-    // Refuses when the guests aren't expected any more, or when the table is booked by others for the meal that it is
-    // moved to.
+    // Refuses when the guests are here or don't come, and when the table is booked by others for that meal. Late ones
+    // are expected again if it is held until after this moment.
     void SaveChangedBooking(const Booking &booking, const Booking &before);
 
     // Of one table, not of the others booked with it.
@@ -34,8 +34,7 @@ public:
     static constexpr char NotToRestore[] = "该预订状态不对，不能恢复预订！";
 
 private:
-    void SetState(const SeenRow &booking, BookingState from, BookingState to, const QString &logKind,
-                  const QString &refusal);
+    void SetState(const SeenRow &booking, BookingState to, const QString &logKind, const QString &refusal);
     void Log(Transaction &change, const QString &kind, const QString &name, const QString &more = {}) const;
 
     Database &db_;

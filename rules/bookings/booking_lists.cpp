@@ -9,16 +9,14 @@ const QString withTable = "select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on c
 Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<BookingState> state, const QString &text,
                          By by) const
 {
-    // A party's deposit stands at each of its tables, and is listed once: where the guests are still expected, if
-    // anywhere.
+    // What the reception still holds. A party's deposit stands at each of its tables, and is listed once: where guests
+    // may still come.
     const QString found = R"sql(
-        select booking.*, case when holds and row_number() over (partition by party, holds order by id) = 1
-                               then ydxx_ydyj else 0 end as yj
-          from (select c_ydxx.*, ctxx_mc, min(c_ydxx.id) over tables as party,
-                       ydxx_zt = min(ydxx_zt) over tables as holds
-                  from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh where %1 between $1 and $2
-                window tables as (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd, left(ydxx_ydsj, 10))
-               ) booking
+        select booking.*, case when ydxx_zt in (0, 1) and place = 1 then ydxx_ydyj else 0 end as yj
+          from (select c_ydxx.*, ctxx_mc,
+                       row_number() over (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd,
+                                          left(ydxx_ydsj, 10) order by ydxx_zt, c_ydxx.id) as place
+                  from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh where %1 between $1 and $2) booking
          where ydxx_zt = coalesce($3, ydxx_zt)
            and ($4 = '' or concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%')
          order by ydxx_ydsj, id)sql";

@@ -20,4 +20,11 @@ private:
 // Where a time of day belongs; null without periods.
 const MealPeriod *PeriodAt(const std::vector<MealPeriod> &periods, const QTime &time);
 
+// The meal of this moment. It may have begun yesterday; without periods it has no name and lasts no time.
+struct RunningMeal {
+    QString period;
+    QDateTime begin, end;
+};
+RunningMeal MealAt(const std::vector<MealPeriod> &periods, const QDateTime &now);
+
 inline QString PeriodCaption(const MealPeriod &period) { return period.name + ' ' + period.start; }

@@ -1,6 +1,7 @@
 #include "rules/bookings/bookings.h"
 
 #include "core/moment_text.h"
+#include "rules/bookings/booking_periods.h"
 
 namespace {
 
@@ -8,34 +9,56 @@ namespace {
 const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and (ydxx_zh, ydxx_ydsd, left(ydxx_ydsj, 10)) = "
                             "(select ydxx_zh, ydxx_ydsd, left(ydxx_ydsj, 10) from c_ydxx where ydxx_id = $1))";
 
-const QString withManager = "select *, (select ygxx_bh from c_ygxx where ygxx_mc = ydxx_ygmc and ygxx_sycy <> 0 "
-                            "order by c_ygxx.id limit 1) as manager from c_ydxx ";
+const QString mayCome = "ydxx_zt in (0, 1)"; // they are expected, or late
+
+const QString bookingRows =
+    "select *, (select ygxx_bh from c_ygxx where ygxx_mc = ydxx_ygmc and ygxx_sycy <> 0 order by c_ygxx.id limit 1) "
+    "as manager, greatest(ydxx_xfrs - (select coalesce(sum(bkkd_bkrs), 0) from c_bkkd join c_ydxx party "
+    "on party.ydxx_id = bkkd_ydbh where party.ydxx_zh = c_ydxx.ydxx_zh and party.ydxx_zh <> '' and bkkd_sfzd = 1), 0) "
+    "as guests from c_ydxx ";
+
+// Its table was held until then.
+QString EndedBefore(const QString &now)
+{
+    return "(greatest(ydxx_ydsj, ydxx_blqs) < to_char(" + now +
+           "::timestamp - make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext)";
+}
 
 } // namespace
 
-std::optional<Row> Bookings::Find(const QString &id) const { return db_.First(withManager + "where ydxx_id = $1", id); }
+std::optional<Row> Bookings::Find(const QString &id) const { return db_.First(bookingRows + "where ydxx_id = $1", id); }
 
 Rows Bookings::Together(const QString &id) const
 {
-    return db_.Query(withManager +
+    return db_.Query(bookingRows +
                          "join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
                          "left join c_ctqy on ctqy_bh = ctxx_ctqybh"
-                         " where ydxx_zt = 0 and " +
-                         sameBooking + " order by ctxx_ctqybh, ydxx_ctbh collate map_order",
+                         " where " +
+                         mayCome + " and " + sameBooking + " order by ctxx_ctqybh, ydxx_ctbh collate map_order",
                      id);
+}
+
+Rows Bookings::Near(const QString &table, const QDateTime &now) const
+{
+    constexpr int ahead = 2 * 3600;
+    const RunningMeal meal = MealAt(BookingPeriods(db_).All(), now);
+    return db_.Query("select ydxx_id, ydxx_khmc, ydxx_ydsj from c_ydxx where ydxx_ctbh = $1 and " + mayCome +
+                         " and ydxx_ydsj >= $2 and (ydxx_ydsj < $3 or ydxx_ydsj <= $4) and not exists "
+                         "(select 1 from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1) order by ydxx_ydsj, id",
+                     table, MinuteText(meal.begin), MinuteText(meal.end), MinuteText(now.addSecs(ahead)));
 }
 
 Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
 {
-    const int expected = int(opening == FirstTable ? BookingState::Expected : BookingState::Over);
     Lock(change, id);
-    const auto booking = change.First("select ydxx_ydyj from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2)", id,
-                                      expected);
+    const auto booking = change.First("select ydxx_ydyj from c_ydxx where ydxx_id = $1 and " +
+                                          (opening == FirstTable ? mayCome : "ydxx_zt <> 2"),
+                                      id);
     if (!booking) throw Error(IsOver);
     // From here on the deposit is on the bill, and reception no longer holds it.
-    change.Execute("update c_ydxx set ydxx_zt = case ydxx_zt when 0 then 1 else ydxx_zt end, ydxx_ydyj = 0 where " +
-                       sameBooking,
-                   id);
+    change.Execute("update c_ydxx set ydxx_zt = case when " + mayCome +
+                       " then $2 else ydxx_zt end, ydxx_ydyj = 0 where " + sameBooking,
+                   id, int(BookingState::Seated));
     return opening == FirstTable ? booking->Amount("ydxx_ydyj") : Money{};
 }
 
@@ -52,10 +75,9 @@ void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit)
 Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const
 {
     const auto othersAt = [&](const QString &otherPeriod, const QString &otherDay) {
-        return change.First(
-            "select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and ydxx_zt = 0 "
-            "and ydxx_ydsd = $3 and left(ydxx_ydsj, 10) = $4 limit 1",
-            table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherDay);
+        return change.First("select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and " +
+                                mayCome + " and ydxx_ydsd = $3 and left(ydxx_ydsj, 10) = $4 limit 1",
+                            table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherDay);
     };
     const auto left = othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj").left(10)), met = othersAt(period, day);
     return (left ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
@@ -80,7 +102,7 @@ void Bookings::ExpectAgain(Transaction &change, const QString &id, Money deposit
     Lock(change, id);
     const auto row = change.First("select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh "
                                   "where ydxx_id = $1 and ydxx_zt = $2",
-                                  id, int(BookingState::Over));
+                                  id, int(BookingState::Seated));
     if (!row) throw Error("该预订或其餐台已被其他操作员更改，不能恢复！");
     RefuseClash(change, {.row = SeenRow::From(*row, "ydxx_id"),
                          .mealPeriod = row->Text("ydxx_ydsd"),
@@ -88,9 +110,17 @@ void Bookings::ExpectAgain(Transaction &change, const QString &id, Money deposit
                          .tables = {{row->Text("ydxx_ctbh"), row->Trimmed("ctxx_mc")}}});
     change.Execute("update c_ydxx set ydxx_zt = 0, ydxx_blqs = $2 where ydxx_id = $1", id, MinuteText());
     // Others of the party may have come back before, with a deposit that the reception has taken since.
-    change.Execute("update c_ydxx set ydxx_ydyj = $2 + (select max(ydxx_ydyj) from c_ydxx where ydxx_zt = 0 and " +
-                       sameBooking + ") where ydxx_zt = 0 and " + sameBooking,
+    change.Execute("update c_ydxx set ydxx_ydyj = $2 + (select max(ydxx_ydyj) from c_ydxx where " + mayCome + " and " +
+                       sameBooking + ") where " + mayCome + " and " + sameBooking,
                    id, deposit);
+}
+
+void Bookings::HoldAgain(Transaction &change, const Booking &booking) const
+{
+    const int held = change.Execute("update c_ydxx set ydxx_zt = 0 where ydxx_id = $1 and ydxx_zt = 1 and not " +
+                                        EndedBefore("$2"),
+                                    booking.row.code, MinuteText());
+    if (held > 0) RefuseClash(change, booking);
 }
 
 Money Bookings::DepositAtStake(const QString &id) const
@@ -108,16 +138,19 @@ void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) co
     change.Execute(
         "update c_ydxx restored set ydxx_ydyj = 0 from c_ydxx other "
         "where restored.ydxx_id = $1 and other.ydxx_id <> $1 "
-        "and other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_ydyj <> 0 and (other.ydxx_zt = 1 "
-        "or other.ydxx_zt = 0 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) <> "
+        "and other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_ydyj <> 0 and (other.ydxx_zt = 3 "
+        "or other.ydxx_zt <> 2 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) <> "
         "(restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10)))",
         id);
 }
 
+QString Bookings::WhoIsExpected(const QString &table, const Row &booking)
+{
+    return "餐台[" + table + "]是客户[" + booking.Trimmed("ydxx_khmc") + "]预订的，预抵时间" +
+           booking.Text("ydxx_ydsj").mid(11) + "。<br>";
+}
+
 void Bookings::Expire(const QDateTime &now) const
 {
-    db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and "
-                "greatest(ydxx_ydsj, ydxx_blqs) < "
-                "to_char($1::timestamp - make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext",
-                MinuteText(now));
+    db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + EndedBefore("$1"), MinuteText(now));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "rules/bookings/booking.h"
 
 // c_ydxx: booked tables, a row for each. Those of one booking share ydxx_id, or the group ydxx_zh.
@@ -7,10 +8,14 @@ class Bookings {
 public:
     explicit Bookings(Database &db) : db_(db) {}
 
-    // These two also name the `manager`, who sold it: his staff number, as long as he serves guests.
+    // These two also name the `manager`, who sold it: his staff number, as long as he serves guests. `guests` are those
+    // of the whole booking who don't sit yet.
     std::optional<Row> Find(const QString &id) const;
-    // The tables of the whole booking at which guests are still expected, each with its type and area.
+    // The tables of the whole booking to which guests may still come, each with its type and area.
     Rows Together(const QString &id) const;
+    // Who may be meant when a table is opened that isn't held for anybody: whoever is booked there for the meal that is
+    // running, or for the next two hours. Nobody while others sit there.
+    Rows Near(const QString &table, const QDateTime &now = Now()) const;
     // The guests are here: the whole booking is over. Belongs to the transaction that opens their table.
     // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first
     // one. Gives the deposit, which goes to the first table's bill.
@@ -28,6 +33,8 @@ public:
     // Their table was opened by mistake: the guests are still to come, and it is held anew. The deposit that was on the
     // bill is the booking's again.
     void ExpectAgain(Transaction &change, const QString &id, Money deposit) const;
+    // Whoever was late comes at another time now, or is waited for longer. Refuses when others have their table.
+    void HoldAgain(Transaction &change, const Booking &booking) const;
     // Nobody else may have one of its tables for the meal. One station at a time looks and books.
     static void RefuseClash(Transaction &change, const Booking &booking);
 
@@ -38,6 +45,9 @@ public:
     void LeaveDepositWithOthers(Transaction &change, const QString &id) const;
 
     void Expire(const QDateTime &now) const; // those whose tables aren't held any more are over
+
+    // How a question begins before others get the table: "餐台[A1]是客户[王先生]预订的，预抵时间18:00。<br>".
+    static QString WhoIsExpected(const QString &table, const Row &booking);
 
     static constexpr char IsOver[] = "该预订已经失效或已开台！";
 

@@ -12,14 +12,14 @@ const QString DishPrices::sources =
 
 const QString DishPrices::columns =
     "cdmx_cpbh, coalesce(cdmx_cpbzdj, cpxx_bzdj) as usual_price, coalesce(cdmx_cphydj, cpxx_hydj) as member_price, "
-    "tjcp_cpbh, tjcp_bzdj, tjcp_hydj, tjcp_txgsl, tjcp_zxgsl";
+    "special.id as special, tjcp_cpbh, tjcp_bzdj, tjcp_hydj, tjcp_txgsl, tjcp_zxgsl";
 
 std::optional<Quantity> SaleLimits::Left(Quantity today, Quantity atTable) const
 {
     std::optional<Quantity> left;
     if (perDay != Quantity{}) left = perDay - today;
     if (perTable != Quantity{}) left = std::min(left.value_or(perTable), perTable - atTable);
-    return left ? std::optional(std::max(*left, Quantity{})) : std::nullopt;
+    return left;
 }
 
 DishPrices DishPrices::From(const Row &row)
@@ -27,7 +27,8 @@ DishPrices DishPrices::From(const Row &row)
     DishPrices prices{.usual = {row.Amount("usual_price"), row.Amount("member_price")}};
     if (row.IsNull("tjcp_cpbh")) return prices;
     const Money forMembers = row.Amount("tjcp_hydj"); // 0: the same
-    prices.special = {row.Amount("tjcp_bzdj"), forMembers == Money{} ? std::nullopt : std::optional(forMembers), true};
+    prices.special = {row.Amount("tjcp_bzdj"), forMembers == Money{} ? std::nullopt : std::optional(forMembers),
+                      row.Id("special")};
     prices.limits = {row.Quantity("tjcp_txgsl"), row.Quantity("tjcp_zxgsl")};
     return prices;
 }
@@ -45,17 +46,20 @@ Sql::Statement DishPrices::Of(const QStringList &dishes, const QString &menu, co
     return {"select cpxx_bh, " + columns + " from " + sources + " where cpxx_bh = any($4::citext[])", values};
 }
 
-// The day's lines are many: without such a limit the server doesn't look at them.
-Sql::Statement DishPrices::SpecialsSoldOn(const QDate &day, const QStringList &dishes, const QString &menu,
-                                          const QString &exceptBill)
+// The day's lines are many: without such a limit the server doesn't look at them. Older lines name only the price of
+// their special.
+Sql::Statement DishPrices::SpecialsSoldOn(const QDate &day, const QStringList &dishes, const QString &exceptBill)
 {
     const auto stem = [](const QDate &date) { return "KD" + date.toString("yyMMdd"); };
-    const QString limited = "select tjcp_cpbh from c_tjcp where tjcp_cdbh = $5 and tjcp_txgsl > 0 "
-                            "and ($4::citext[] = '{}' or tjcp_cpbh = any($4::citext[]))";
-    return {"select dish, sum(quantity) as quantity from ("
-            "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
-            "where bkkdmx_tjdj is not null union all select djbh, cpbh, tjsl from c_tempa where tjsl > 0) sold "
-            "where bill >= $1 and bill < $2 and bill <> $3 and exists (" +
-                limited + ") and dish in (" + limited + ") group by dish",
-            {stem(day), stem(day.addDays(1)), exceptBill, dishes, menu}};
+    return {"with limited as (select id, tjcp_cpbh, tjcp_bzdj, tjcp_txgsl from c_tjcp "
+            "where tjcp_txgsl > 0 and ($4::citext[] = '{}' or tjcp_cpbh = any($4::citext[]))), "
+            "sold as (select dish, quantity, special, price from ("
+            "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity, bkkdmx_tjid as special, "
+            "bkkdmx_tjdj as price from c_bkkdmx where bkkdmx_tjdj is not null "
+            "union all select djbh, cpbh, tjsl, tjid, null from c_tempa where tjsl > 0) line "
+            "where bill >= $1 and bill < $2 and bill <> $3 and exists (select from limited) "
+            "and dish in (select tjcp_cpbh from limited)) "
+            "select id, tjcp_txgsl as per_day, coalesce(sum(quantity), 0) as quantity from limited "
+            "left join sold on dish = tjcp_cpbh and coalesce(special = id, price = tjcp_bzdj) group by id, tjcp_txgsl",
+            {stem(day), stem(day.addDays(1)), exceptBill, dishes}};
 }

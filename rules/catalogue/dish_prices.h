@@ -3,18 +3,22 @@
 #include "core/database.h"
 #include "core/login_state.h"
 
+#include <map>
+
 // What a portion costs.
 struct DishPrice {
     Money price;
     std::optional<Money> memberPrice = {}; // with a member's card; nothing: the same
-    bool isSpecial = false;
+    qint64 special = 0;                    // id of the special that it is; 0: none
 };
+
+using Specials = std::map<qint64, Quantity>; // how many are sold at each special price, by its id
 
 // So many portions are sold at a special price; 0 = any number.
 struct SaleLimits {
     Quantity perDay, perTable;
 
-    // How many more, when so many were today and at this table; nothing: any number.
+    // How many more, when so many were today and at this table; nothing: any number. Below 0 there are too many.
     std::optional<Quantity> Left(Quantity today, Quantity atTable) const;
 };
 
@@ -33,8 +37,7 @@ struct DishPrices {
 
     static Sql::Statement Of(const QStringList &dishes, const QString &menu, const LoginState &login,
                              const QDate &today);
-    // How many specials other bills of the day have, saved or not: dish and quantity. Only of dishes with a limit for
-    // the day on this menu; an empty list names them all.
-    static Sql::Statement SpecialsSoldOn(const QDate &day, const QStringList &dishes, const QString &menu,
-                                         const QString &exceptBill);
+    // The specials of these dishes that have a limit for the day: their id, that limit (per_day), and what other bills
+    // of the day have of them, saved or not (quantity). An empty list names all dishes.
+    static Sql::Statement SpecialsSoldOn(const QDate &day, const QStringList &dishes, const QString &exceptBill);
 };

@@ -4,7 +4,6 @@
 #include "core/insert_rows.h"
 #include "core/own_changes.h"
 #include "core/pinyin.h"
-#include "core/system_log.h"
 #include "rules/catalogue/price_change.h"
 #include "rules/setup_row.h"
 
@@ -69,13 +68,6 @@ void WriteComponents(Transaction &change, const QString &dish, const std::vector
                             {"cpcf_cfsl", Json(component.quantity)}};
     change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
     InsertRows(change, "c_cpcf", rows);
-}
-
-QString InWords(const std::vector<DishComponent> &components)
-{
-    QStringList parts;
-    for (const DishComponent &part : components) parts << part.name.trimmed() + "×" + part.quantity.Shortest();
-    return parts.join("、");
 }
 
 // A deleted dish may have had the code that was drawn: what still hangs on it isn't meant for the new one.
@@ -149,10 +141,6 @@ void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
             change, dish.code,
             WithOwnChanges(LoadDish(change, dish.code)->components, before.components, dish.components, key));
     }
-    // The kitchen goes by its name, the stock by what is in it.
-    LogChange(change, "修改菜品信息", "菜品：" + before.name,
-              {{"菜品名称", before.name, dish.name}, {"成份", InWords(before.components), InWords(dish.components)}},
-              setupLogModule);
     if (isMadeOtherwise || dish.isSetMenu != before.isSetMenu) MustFitTogether(change, dish.code);
     Complete(change, dish.code); // its category may have moved to another big one
 }

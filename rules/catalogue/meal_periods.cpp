@@ -1,7 +1,6 @@
 #include "rules/catalogue/meal_periods.h"
 
 #include "core/moment_text.h"
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -31,14 +30,27 @@ void RefuseBooked(Sql &sql, const QString &name)
 
 ColumnValues Values(const MealPeriod &period) { return {{"jcsd_mc", period.name}, {"jcsd_kssj", period.start}}; }
 
-// Bookings store the name. They go with it unless another period has that name too; those that were opened stay as they
-// were.
-void RenameInBookings(Transaction &change, const MealPeriod &period)
+// Bookings store the name of the meal at which the guests arrive. Those of days gone by, and of guests who are here,
+// stay as they were.
+void MoveBookings(Transaction &change)
 {
-    change.Execute(
-        "update c_ydxx set ydxx_ydsd = $2 from c_jcsd old where old.id = $1 and ydxx_ydsd = jcsd_mc and jcsd_mc <> $2 "
-        "and ydxx_zt <> 1 and not exists (select 1 from c_jcsd where jcsd_mc = old.jcsd_mc and id <> old.id)",
-        period.row.id, period.name);
+    const auto hidden = change.First(
+        R"sql(
+        with meal as (select id, jcsd_mc as name, lpad(btrim(jcsd_kssj::text), 5, '0') as start from c_jcsd),
+             arriving as (select id, (select name from meal order by start <= substr(ydxx_ydsj::text, 12, 5) desc,
+                                      start desc, meal.id limit 1) as meal
+                            from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 and ydxx_ydsj ~ '^[-0-9]{10} [0-9]{2}:'),
+             moved as (update c_ydxx set ydxx_ydsd = meal from arriving
+                        where arriving.id = c_ydxx.id and ydxx_ydsd <> meal returning c_ydxx.*)
+        select ctxx_mc, left(moved.ydxx_ydsj, 10) as day, moved.ydxx_ydsd as meal
+          from moved join arriving on arriving.meal = moved.ydxx_ydsd and arriving.id <> moved.id
+          join c_ydxx other on other.id = arriving.id and other.ydxx_ctbh = moved.ydxx_ctbh and other.ydxx_zt = 0
+           and left(other.ydxx_ydsj, 10) = left(moved.ydxx_ydsj, 10)
+          join c_ctxx on ctxx_bh = moved.ydxx_ctbh where moved.ydxx_zt = 0 order by moved.ydxx_ydsj limit 1)sql",
+        Today().addDays(-1).toString(Qt::ISODate));
+    if (hidden)
+        throw Error("餐台[" + hidden->Trimmed("ctxx_mc") + "]在" + hidden->Text("day") + "有两个预订，这样会同属[" +
+                    hidden->Text("meal") + "]时段。请先修改其中一个预订！");
 }
 
 } // namespace
@@ -96,14 +108,11 @@ bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) co
 QString MealPeriods::Save(const MealPeriod &period, const MealPeriod &before, const QString &remarkEnd)
 {
     Transaction change(db_);
-    if (period.name != before.name) RenameInBookings(change, period);
     const QString code = SaveSetupRow(change, "c_jcsd", period.row, Values(period), Values(before));
     change.Execute(
         "update c_jcsd set jcsd_qc = '就餐时段：' || jcsd_mc || '，开始时间：' || jcsd_kssj || $2 where jcsd_bh = $1",
         code, remarkEnd);
-    if (!period.row.IsNew()) // special prices and discounts go by it
-        LogChange(change, "修改就餐时段", "就餐时段：" + before.name, {{"开始时间", before.start, period.start}},
-                  setupLogModule);
+    MoveBookings(change);
     change.Commit();
     return code;
 }

@@ -39,7 +39,8 @@ public:
     Rows List() const;
     Rows ByCode(bool ofAllPrograms) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const; // in other programs' periods too
-    // Gives its code. Open bookings follow it to another name.
+    // Gives its code. Open bookings belong to the meal of their arrival, also when its name or hours change. Refuses
+    // what would give one table to two parties.
     QString Save(const MealPeriod &period, const MealPeriod &before = {}, const QString &remarkEnd = "。");
     void MustBeUnused(const QString &code) const; // by discount plans, special prices and open bookings
     void Remove(const SeenRow &period);

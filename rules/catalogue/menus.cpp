@@ -51,27 +51,6 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
         menu, priced, withStandard, withMember);
 }
 
-void LogPrices(Transaction &change, const Menu &menu, const Rows &before)
-{
-    struct Prices {
-        QString dish;
-        std::optional<Money> standard, member; // nothing: it isn't on the menu
-    };
-    std::map<qint64, std::pair<Prices, Prices>> dishes; // before and now
-    const auto pricesOf = [](const Row &row) {
-        const MenuDish dish = MenuDish::From(row);
-        return Prices{dish.name, dish.standardPrice, dish.memberPrice};
-    };
-    for (const Row &row : before) dishes[row.Id()].first = pricesOf(row);
-    for (const Row &row : menu.dishes) dishes[row.Id()].second = pricesOf(row);
-    for (const auto &[id, prices] : dishes) {
-        const auto &[was, now] = prices;
-        LogChange(change, "修改菜单价格",
-                  "菜单：" + menu.name + "，菜品：" + (now.dish.isEmpty() ? was.dish : now.dish),
-                  {{"标准价格", was.standard, now.standard}, {"会员价格", was.member, now.member}}, setupLogModule);
-    }
-}
-
 ColumnValues Values(const Menu &menu)
 {
     return {{"cd_mc", menu.name}, {"cd_mr", menu.isDefault}, {"cd_bz", menu.remark}};
@@ -149,7 +128,6 @@ QString Menus::Save(const Menu &menu, const Menu &before)
     if (menu.row.IsNew())
         change.Execute("delete from c_tjcp where tjcp_cdbh = $1", code); // of a deleted menu that had this code
     WriteDishes(change, code, menu.dishes, before.dishes);
-    if (!menu.row.IsNew()) LogPrices(change, menu, before.dishes); // no table has a new one yet
     change.Commit();
     return code;
 }

@@ -1,6 +1,5 @@
 #include "rules/catalogue/payment_methods.h"
 
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -78,11 +77,6 @@ QString PaymentMethods::Save(const PaymentMethod &method, const PaymentMethod &b
                                                   "where place not in (select fkfs_wz from c_fkfs)")});
     }
     const QString code = SaveSetupRow(change, "c_fkfs", method.row, values, Values(before));
-    const auto kindOf = [](const PaymentMethod &one) { return one.incomeKind == 0 ? "现金收入" : "非现金收入"; };
-    if (!method.row.IsNew()) // what a handover asks for goes by it
-        LogChange(change, "修改付款方式", "付款方式：" + before.name,
-                  {{"付款方式", before.name, method.name}, {"收入类型", kindOf(before), kindOf(method)}},
-                  setupLogModule);
     change.Commit();
     return code;
 }

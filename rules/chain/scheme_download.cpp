@@ -1,6 +1,9 @@
 #include "rules/chain/scheme_download.h"
 
+#include "core/system_log.h"
 #include "rules/chain/head_office_link.h"
+
+#include <map>
 
 namespace {
 
@@ -59,6 +62,56 @@ QStringList Download(Database &db, const std::vector<Table> &tables, const QStri
     return received;
 }
 
+// What was stored before is told beside what came.
+class DownloadLog {
+public:
+    // `terms` is SQL for what is told of a scheme. Whatever else of it has changed is only mentioned.
+    DownloadLog(Transaction &change, const QString &subject, const Table &schemes, const QString &terms,
+                const Table *details = nullptr)
+        : change_(change), subject_(subject), question_(Question(schemes, terms, details)), before_(Read())
+    {
+    }
+
+    void Write() const
+    {
+        std::vector<ChangedValue> values;
+        for (const auto &[code, now] : Read()) {
+            const auto found = before_.find(code);
+            const Scheme was = found == before_.end() ? Scheme() : found->second;
+            if (was.content == now.content) continue;
+            const QString had = was.name == now.name ? was.terms : was.name + " " + was.terms;
+            values.push_back({now.name, had, had == now.terms ? now.terms + "（内容已更改）" : now.terms});
+        }
+        LogChange(change_, "下载总店设置", subject_, values, setupLogModule);
+    }
+
+private:
+    struct Scheme {
+        QString name, terms, content;
+    };
+
+    static QString Question(const Table &schemes, const QString &terms, const Table *details)
+    {
+        const QString lines = details ? QString("(select string_agg(line::text, ' ' order by line::text) "
+                                                "from (select %1 from %2 where %3 = %4) line)")
+                                            .arg(details->others, details->name, details->key, schemes.key)
+                                      : "''";
+        return QString("select %1_bh as code, %1_mc as name, %2 as terms, concat(row(%3)::text, %4) as content from %5")
+            .arg(schemes.name.mid(2), terms, schemes.others, lines, schemes.name);
+    }
+    std::map<QString, Scheme> Read() const
+    {
+        std::map<QString, Scheme> schemes;
+        for (const Row &row : change_.Query(question_))
+            schemes[row.Text("code")] = {row.Text("name"), row.Text("terms"), row.Text("content")};
+        return schemes;
+    }
+
+    Transaction &change_;
+    const QString subject_, question_;
+    const std::map<QString, Scheme> before_;
+};
+
 void StoreSchemes(Transaction &change, const Table &table, const QString &rows)
 {
     const QString theirs = "excluded." + QString(table.others).replace(", ", ", excluded.");
@@ -108,11 +161,13 @@ QString Finished(const QString &done, const QString &notice)
     return notice.isEmpty() ? done : throw Error(done + notice);
 }
 
-void DownloadScheme(Database &db, const Table &schemes, const QString &subject)
+void DownloadScheme(Database &db, const Table &schemes, const QString &subject, const QString &terms)
 {
     const QStringList received = Download(db, {schemes}, subject);
     Transaction change(db);
+    const DownloadLog log(change, subject, schemes, terms);
     StoreSchemes(change, schemes, received[0]);
+    log.Write();
     change.Commit();
 }
 
@@ -120,9 +175,13 @@ void DownloadTopUpSettings(Database &db)
 {
     const QStringList received = Download(db, {topUpSettings}, "储值设置");
     Transaction change(db);
+    const QString question = "select trim_scale(qtsz_zdbl) || case when qtsz_xgzdje <> 0 then '，可修改' else '' end "
+                             "from c_hyczqtsz order by id limit 1",
+                  before = change.Value(question);
     change.Execute("delete from c_hyczqtsz");
     if (change.Execute(topUpSettings.Insert() + " limit 1", received[0]) == 0)
         change.Execute("insert into c_hyczqtsz default values");
+    LogChange(change, "下载总店设置", "储值设置", {{"固定比例", before, change.Value(question)}}, setupLogModule);
     change.Commit();
 }
 
@@ -130,7 +189,9 @@ void DownloadTopUpSettings(Database &db)
 
 QString DownloadMemberTypes(Database &db)
 {
-    DownloadScheme(db, memberTypes, "会员类型");
+    DownloadScheme(db, memberTypes, "会员类型",
+                   "concat('优惠：', " + NameOf("yhfa", "hyjb_yhfabh") + ", ' 积分：', " +
+                       NameOf("hyjffa", "hyjb_jffabh") + ")");
     return "更新会员类型完成！";
 }
 
@@ -138,7 +199,9 @@ QString DownloadPointsPlans(Database &db)
 {
     const QStringList received = Download(db, {pointsPlans, exclusions}, "会员积分方案");
     Transaction change(db);
+    const DownloadLog log(change, "积分方案", pointsPlans, "hyjffa_bz", &exclusions);
     const Rows missing = StoreWithDetails(change, pointsPlans, exclusions, received);
+    log.Write();
     change.Commit();
     return Finished("更新会员积分方案完成！", NoticeOfDishes(missing, "消费它们仍然积分。"));
 }
@@ -147,8 +210,10 @@ QString DownloadCountPackages(Database &db)
 {
     const QStringList received = Download(db, {packages, packageItems}, "会员计次计时方案");
     Transaction change(db);
+    const DownloadLog log(change, "计次计时方式", packages, "'最低充值' || trim_scale(hyjc_zdczje)", &packageItems);
     const Rows missing = StoreWithDetails(change, packages, packageItems, received);
     change.Execute("update c_hyjc set hyjc_zt = 0 where hyjc_bh = any($1::citext[])", TextsOf(missing, "code"));
+    log.Write();
     change.Commit();
     return Finished("更新会员计次计时案完成！", NoticeOfDishes(missing, "含有它们的套餐已禁用。"));
 }
@@ -157,6 +222,8 @@ QString DownloadDiscountPlans(Database &db)
 {
     const QStringList received = Download(db, {discountPlans, specialRates, mealPeriods}, "优惠方案");
     Transaction change(db);
+    const DownloadLog log(change, "优惠方案", discountPlans, "'整单折扣比例' || trim_scale(yhfa_zddzbl)",
+                          &specialRates);
     const Rows missing = StoreWithDetails(change, discountPlans, specialRates, received);
     change.Execute(mealPeriods.Insert() + " where jcsd_bh in (select yhfa_jcsdbh from c_yhfa) on conflict do nothing",
                    received[2]);
@@ -165,6 +232,7 @@ QString DownloadDiscountPlans(Database &db)
         "using (jcsd_bh) where yhfa_jcsdbh = jcsd_bh and ours.jcsd_mc <> theirs.jcsd_mc and yhfa_bh in "
         "(select yhfa_bh from json_populate_recordset(null::c_yhfa, $2)) returning yhfa_mc as name",
         received[2], received[0]);
+    log.Write();
     change.Commit();
     return Finished("更新优惠方案完成！", NoticeOfDishes(missing, "它们单独的折扣没有下载。") +
                                               Notice("以下方案的就餐时段与本店不同，已停用", atOtherTimes));
@@ -173,6 +241,6 @@ QString DownloadDiscountPlans(Database &db)
 QString DownloadTopUpBonus(Database &db)
 {
     DownloadTopUpSettings(db);
-    DownloadScheme(db, topUpPresets, "储值记录");
+    DownloadScheme(db, topUpPresets, "储值记录", "'充' || trim_scale(hycz_czje) || '送' || trim_scale(hycz_zsje)");
     return "更新储值设置完成！";
 }

@@ -3,6 +3,7 @@
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
 #include "core/quantities.h"
+#include "rules/front_profile.h"
 #include "rules/kitchen/ticket_sender.h"
 #include "rules/kitchen/ticket_text.h"
 
@@ -58,6 +59,16 @@ void AddJobs(QJsonArray &jobs, QJsonObject job, const TicketRoute &route, bool w
     if (!route.backup.name.isEmpty()) addFor(route.backup);
 }
 
+// The kitchen may take it for another order.
+void LogHurry(Transaction &change, const OpenBill &bill, const std::vector<TicketLine> &lines)
+{
+    QStringList dishes;
+    for (const TicketLine &line : lines) dishes << line.name + "×" + line.quantity.Shortest();
+    WriteSystemLog(change, "顾客催菜",
+                   "餐台：" + bill.tableName + "，菜品：" + dishes.join("、") + "，开台单号：" + bill.number,
+                   ThisFront().orderLogModule);
+}
+
 } // namespace
 
 std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news,
@@ -106,6 +117,7 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
         if (jobs.size() > before) ++head.number; // each route that prints has its own
     }
     const std::vector<qint64> ids = InsertRows(change, "c_xpdl", jobs);
+    if (news.isHurry) LogHurry(change, bill, lines);
     change.AfterCommit([ids] { TicketSender::Send(ids); });
     return ids;
 }

@@ -166,6 +166,7 @@ void MemberImport::Store(std::vector<Member> members)
         if (member.points != Quantity{})
             points.push_back({member.number, member.points, member.points, "导入会员时积分"});
     }
+    WriteSystemLog(change, "导入会员", QString("导入%1个会员").arg(members.size()), variant_.module);
     SaveOpeningBalances(change, balances, variant_.BranchId());
     MemberPoints::Record(change, points);
     change.Commit();

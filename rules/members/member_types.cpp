@@ -1,6 +1,5 @@
 #include "rules/members/member_types.h"
 
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -52,12 +51,6 @@ QString MemberTypes::Save(const MemberType &type, const MemberType &before)
 {
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_hyjb", type.row, Values(type), Values(before));
-    const auto planOf = [&](const MemberType &of) {
-        return change.Value("select yhfa_mc from c_yhfa where yhfa_bh = $1", of.discountPlan.code);
-    };
-    if (!type.row.IsNew() && type.discountPlan.code != before.discountPlan.code)
-        LogChange(change, "修改会员类型", "会员类型：" + before.name, {{"优惠方案", planOf(before), planOf(type)}},
-                  setupLogModule);
     change.Commit();
     return code;
 }

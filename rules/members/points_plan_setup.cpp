@@ -1,6 +1,5 @@
 #include "rules/members/points_plan_setup.h"
 
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -78,9 +77,6 @@ QString PointsPlanSetup::Save(const PointsPlanTerms &terms, const PointsPlanTerm
     if (terms.row.IsNew()) // a type from the head office may name a plan that this branch never had
         change.Execute("update c_hyjb set hyjb_jffabh = '' where hyjb_jffabh = $1", code);
     SaveSetupLines(change, "c_hyjffamx", Lines(code, terms.exclusions), Lines(code, before.exclusions));
-    if (!terms.row.IsNew()) // no type has a new one yet
-        LogChange(change, "修改积分方案", "积分方案：" + before.name,
-                  {{"积分", InWords(before.plan), InWords(terms.plan)}}, setupLogModule);
     change.Execute(
         "update c_hyjffa set hyjffa_bhmx = (select least(count(*), 1) from c_hyjffamx where hyjffamx_jffabh = $1) "
         "where hyjffa_bh = $1",

@@ -16,14 +16,6 @@ ColumnValues Values(const TopUpSettings &settings)
     return {{"qtsz_zdbl", settings.bonusFactor}, {"qtsz_xgzdje", settings.mayChangeCredit}};
 }
 
-QString InWords(const TopUpPreset &preset) { return "充" + preset.paid.Shortest() + "送" + preset.bonus.Shortest(); }
-
-// A rule that holds for a minute gives money for nothing.
-void Log(Transaction &change, const std::vector<ChangedValue> &values)
-{
-    LogChange(change, "修改储值折兑", "储值折兑", values, setupLogModule);
-}
-
 } // namespace
 
 TopUpPreset TopUpPreset::From(const Row &row)
@@ -42,19 +34,11 @@ QString TopUpBonus::Save(const TopUpPreset &preset, const TopUpPreset &before)
 {
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_hycz", preset.row, Values(preset), Values(before));
-    Log(change, {{"赠送", preset.row.IsNew() ? QString() : InWords(before), InWords(preset)}});
     change.Commit();
     return code;
 }
 
-void TopUpBonus::Remove(const SeenRow &preset)
-{
-    Transaction change(db_);
-    const auto gone = change.First("select * from c_hycz where hycz_bh = $1", preset.code);
-    RemoveSetupRow(change, "c_hycz", preset);
-    if (gone) Log(change, {{"赠送", InWords(TopUpPreset::From(*gone)), QString()}});
-    change.Commit();
-}
+void TopUpBonus::Remove(const SeenRow &preset) { RemoveSetupRow(db_, "c_hycz", preset); }
 
 TopUpSettings TopUpBonus::ReadSettings() const
 {
@@ -70,7 +54,9 @@ void TopUpBonus::SaveSettings(const TopUpSettings &settings, const TopUpSettings
     const qint64 row = change.Value("select min(id) from c_hyczqtsz").toLongLong();
     SaveSetupRow(change, "c_hyczqtsz", {{}, row}, Values(settings), Values(before));
     const auto mayChange = [](const TopUpSettings &of) { return of.mayChangeCredit ? "是" : "否"; };
-    Log(change, {{"固定比例", before.bonusFactor.Shortest(), settings.bonusFactor.Shortest()},
-                 {"允许修改实际存入金额", mayChange(before), mayChange(settings)}});
+    LogChange(change, "修改储值折兑", "储值折兑",
+              {{"固定比例", before.bonusFactor.Shortest(), settings.bonusFactor.Shortest()},
+               {"允许修改实际存入金额", mayChange(before), mayChange(settings)}},
+              setupLogModule);
     change.Commit();
 }

@@ -60,20 +60,22 @@ QString Availability::SoldOutCount(const Portion &portion, const DishWording &wo
                         wording);
 }
 
-QString Availability::DailyLimit(const Portion &portion, Quantity limit, const DishWording &wording) const
+QString Availability::DailyLimit(const Portion &portion, const DishPrice &price, const DishWording &wording) const
 {
+    const Quantity limit = supply_.LimitsOf(portion.dish, price).perDay;
     if (limit == Quantity{}) return {};
-    const Quantity taken = supply_.SpecialsSold(portion.dish, DishSupply::Today);
+    const Quantity taken = supply_.SoldAt(portion.dish, price, DishSupply::Today);
     if (taken + portion.quantity <= limit) return {};
     return Named(supply_.Dish(portion.dish), wording) + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" +
            limit.Shortest() + "份。目前剩余" + StillFree(limit, taken) +
            "份可以消费。<br>新添加数量不允许大于可消费数量！";
 }
 
-QString Availability::TableLimit(const Portion &portion, Quantity limit, const DishWording &wording) const
+QString Availability::TableLimit(const Portion &portion, const DishPrice &price, const DishWording &wording) const
 {
+    const Quantity limit = supply_.LimitsOf(portion.dish, price).perTable;
     if (limit == Quantity{}) return {};
-    const Quantity taken = supply_.SpecialsSold(portion.dish, DishSupply::OnThisOrder);
+    const Quantity taken = supply_.SoldAt(portion.dish, price, DishSupply::OnThisOrder);
     if (taken + portion.quantity <= limit) return {};
     return Named(supply_.Dish(portion.dish), wording) + "每个餐台最多可消费" + limit.Shortest() +
            "份，本餐台最多还可以消费" + StillFree(limit, taken) + "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
@@ -113,12 +115,12 @@ QString Availability::SoldOut(const Portion &portion, const DishWording &wording
     return refusal.isEmpty() ? SoldOutCount(portion, wording) : refusal;
 }
 
-QString Availability::Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording) const
+QString Availability::Refusal(const Portion &portion, const DishPrice &price, const DishWording &wording) const
 {
     if (portion.quantity <= Quantity{}) return {}; // less of a dish that is on the order already
     QString refusal = SoldOut(portion, wording);
-    if (refusal.isEmpty()) refusal = DailyLimit(portion, limits.perDay, wording);
-    if (refusal.isEmpty()) refusal = TableLimit(portion, limits.perTable, wording);
+    if (refusal.isEmpty()) refusal = DailyLimit(portion, price, wording);
+    if (refusal.isEmpty()) refusal = TableLimit(portion, price, wording);
     return refusal.isEmpty() ? RecipeStock({portion}, wording) : refusal;
 }
 

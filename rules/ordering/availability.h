@@ -21,16 +21,16 @@ public:
     static QString SoldOutCount(const Row &dish, Quantity wanted, Quantity left, Quantity onOtherOrders,
                                 const DishWording &wording = {});
     QString SoldOutCount(const Portion &portion, const DishWording &wording = {}) const;
-    // For portions that can only be sold as specials. A limit of 0 is none.
-    QString DailyLimit(const Portion &portion, Quantity limit, const DishWording &wording = {}) const;
-    QString TableLimit(const Portion &portion, Quantity limit, const DishWording &wording = {}) const;
+    // For portions that can only be sold at this price. Only specials have limits.
+    QString DailyLimit(const Portion &portion, const DishPrice &price, const DishWording &wording = {}) const;
+    QString TableLimit(const Portion &portion, const DishPrice &price, const DishWording &wording = {}) const;
     // Are there enough goods for all of them together?
     QString RecipeStock(const std::vector<Portion> &portions, const DishWording &wording = {}) const;
 
     // Not on sale, or sold out by its count.
     QString SoldOut(const Portion &portion, const DishWording &wording = {}) const;
     // All that holds for a dish on an ordering screen.
-    QString Refusal(const Portion &portion, const SaleLimits &limits = {}, const DishWording &wording = {}) const;
+    QString Refusal(const Portion &portion, const DishPrice &price = {}, const DishWording &wording = {}) const;
 
     // All that holds for a dish which no ordering screen has checked, and for the parts of a set menu. It may have two
     // reasons.

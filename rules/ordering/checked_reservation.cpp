@@ -25,7 +25,7 @@ void ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, 
 void HeldPortions::Add(const OrderLine &line, Quantity quantity)
 {
     all[line.dish] += quantity;
-    if (line.specialPrice) specials[line.dish] += quantity;
+    if (const qint64 special = line.special.value_or(0)) specials[special] += quantity;
 }
 
 void ReserveUnchecked(tdm &dm, const PendingOrder &order, HeldPortions more)

@@ -19,7 +19,8 @@ struct HeldPortions {
     HeldPortions(const OrderLine &line, Quantity quantity) { Add(line, quantity); }
     void Add(const OrderLine &line, Quantity quantity);
 
-    Quantities all, specials;
+    Quantities all;
+    Specials specials;
 };
 // Reserves without a look. Dishes without a code have nothing to reserve.
 void ReserveUnchecked(tdm &dm, const PendingOrder &order, HeldPortions more);

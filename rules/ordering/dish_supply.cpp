@@ -37,7 +37,7 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
                         StockReservations::OfDishes(codes, order ? order->bill : QString())),
                     reservedGoods = change.QueryLater(StockReservations::OfGoods(recipes.ControlledGoods())),
                     specials = change.QueryLater(
-                        DishPrices::SpecialsSoldOn(today, codes, menu, order ? order->bill : QString()));
+                        DishPrices::SpecialsSoldOn(today, codes, order ? order->bill : QString()));
     for (const Row &row : *dishes) dishes_.emplace(row.Text("cpxx_bh"), row);
     stock_.emplace(change, places, stock);
     for (const Row &row : *prices) prices_.emplace(row.Text("cpxx_bh"), DishPrices::From(row));
@@ -46,7 +46,10 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
         reservedByOthers_[row.Text("cpbh")] = row.Quantity("elsewhere");
     }
     for (const Row &row : *reservedGoods) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Quantity("wlsl");
-    for (const Row &row : *specials) specialsElsewhere_[row.Text("dish")] = row.Quantity("quantity");
+    for (const Row &row : *specials) {
+        dailyLimits_[row.Id()] = row.Quantity("per_day");
+        specialsElsewhere_[row.Id()] = row.Quantity("quantity");
+    }
 }
 
 const Row &DishSupply::Dish(const QString &code) const
@@ -58,9 +61,11 @@ const Row &DishSupply::Dish(const QString &code) const
 
 DishPrices DishSupply::PricesOf(const QString &dish) const { return ValueOr(prices_, dish); }
 
-SaleLimits DishSupply::LimitsOf(const OrderLine &line) const
+SaleLimits DishSupply::LimitsOf(const QString &dish, const DishPrice &price) const
 {
-    return line.specialPrice ? PricesOf(line.dish).limits : SaleLimits();
+    const DishPrices now = PricesOf(dish);
+    return now.special && now.special->special == price.special ? now.limits
+                                                                : SaleLimits{ValueOr(dailyLimits_, price.special)};
 }
 
 std::vector<Sale> DishSupply::Sell(const Portion &portion, std::optional<Money> shown)
@@ -70,10 +75,9 @@ std::vector<Sale> DishSupply::Sell(const Portion &portion, std::optional<Money> 
     if (shown && ::Dish::AsksPrice(Dish(code))) return {{quantity, {*shown}}};
     if (!prices.special) return {{quantity, {shown.value_or(prices.usual.price), prices.usual.memberPrice}}};
 
-    const auto left = prices.limits.Left(SpecialsSold(code, Today), SpecialsSold(code, OnThisOrder));
-    Quantity specials = std::min(left.value_or(quantity), quantity);
+    Quantity specials = std::max(std::min(SpecialsLeft(code).value_or(quantity), quantity), Quantity{});
     if (specials < quantity && Dish(code).Flag("cpxx_sftcxm")) specials = {};
-    SellSpecials(code, specials);
+    SellAt(*prices.special, specials);
     std::vector<Sale> sales;
     if (specials > Quantity{}) sales.push_back({specials, *prices.special});
     if (specials < quantity) sales.push_back({quantity - specials, prices.usual});
@@ -83,17 +87,30 @@ std::vector<Sale> DishSupply::Sell(const Portion &portion, std::optional<Money> 
 QString DishSupply::BeyondLimits(const QString &dish, const std::vector<Sale> &sales) const
 {
     const DishPrice &last = sales.back().price;
-    if (last.isSpecial || !PricesOf(dish).special || ::Dish::AsksPrice(Dish(dish))) return {};
+    if (last.special || !PricesOf(dish).special || ::Dish::AsksPrice(Dish(dish))) return {};
     const QString price = "按标准价" + last.price.Text() + "元计价。",
                   name = "菜品[" + Dish(dish).Trimmed("cpxx_mc") + "]超出特价限量";
     if (sales.size() == 1) return name + "，" + price;
     return name + "：" + sales.front().quantity.Shortest() + "份是特价，其余" + price;
 }
 
-Quantity DishSupply::SpecialsSold(const QString &dish, Where where) const
+void DishSupply::SellAt(const DishPrice &price, Quantity quantity)
 {
-    const Quantity here = ValueOr(specialsHere_, dish) + (order_ ? order_->SpecialsOf(dish) : Quantity{});
-    return where == OnThisOrder ? here : here + ValueOr(specialsElsewhere_, dish);
+    if (price.special) specialsHere_[price.special] += quantity;
+}
+
+Quantity DishSupply::SoldAt(const QString &dish, const DishPrice &special, Where where) const
+{
+    const Quantity here = ValueOr(specialsHere_, special.special) +
+                          (order_ ? order_->SoldAt(dish, special) : Quantity{});
+    return where == OnThisOrder ? here : here + ValueOr(specialsElsewhere_, special.special);
+}
+
+std::optional<Quantity> DishSupply::SpecialsLeft(const QString &dish) const
+{
+    const DishPrices now = PricesOf(dish);
+    if (!now.special) return {};
+    return now.limits.Left(SoldAt(dish, *now.special, Today), SoldAt(dish, *now.special, OnThisOrder));
 }
 
 Quantity DishSupply::HeldByOpenOrders(const QString &dish) const { return ValueOr(reservedDishes_, dish); }

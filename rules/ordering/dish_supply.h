@@ -24,22 +24,24 @@ public:
     const Recipes &AllRecipes() const { return recipes_; }
     const Recipe &RecipeOf(const QString &dish) const { return recipes_.Of(dish); }
 
-    DishPrices PricesOf(const QString &dish) const;   // on this menu, now
-    SaleLimits LimitsOf(const OrderLine &line) const; // of a special; others have none
+    DishPrices PricesOf(const QString &dish) const; // on this menu, now
+    // Of a special price, which may hold on another menu: that one's daily limit. Others have none.
+    SaleLimits LimitsOf(const QString &dish, const DishPrice &price) const;
     // The prices at which these portions are sold: the special one as far as its limits reach, then the usual one.
     // A set menu has one price. `shown` is what the operator was told; the menu's price may have changed since.
     std::vector<Sale> Sell(const Portion &portion, std::optional<Money> shown = {});
     // What to tell when not all of them are specials any more; else an empty text.
     QString BeyondLimits(const QString &dish, const std::vector<Sale> &sales) const;
-    void SellSpecials(const QString &dish, Quantity quantity) { specialsHere_[dish] += quantity; }
-    const Quantities &SpecialsHere() const { return specialsHere_; }
+    void SellAt(const DishPrice &price, Quantity quantity);
+    const Specials &SpecialsHere() const { return specialsHere_; }
 
     enum Where {
         OnThisOrder,
         Today, // also on today's other bills, saved or not
     };
-    Quantity SpecialsSold(const QString &dish, Where where) const;
-    Quantity HeldByOpenOrders(const QString &dish) const; // of all bills
+    Quantity SoldAt(const QString &dish, const DishPrice &special, Where where) const;
+    std::optional<Quantity> SpecialsLeft(const QString &dish) const; // below 0 there are too many; nothing: any number
+    Quantity HeldByOpenOrders(const QString &dish) const;            // of all bills
     Quantity HeldByOtherOrders(const QString &dish) const;
     Quantity PortionsLeft(const QString &dish) const; // of the count that the dish is sold against
 
@@ -61,6 +63,7 @@ private:
     std::map<QString, DishPrices, CodeOrder> prices_;
     Quantities reservedDishes_, reservedByOthers_;
     std::map<StockPlace, Quantity> reservedGoods_;
-    Quantities specialsElsewhere_; // today, of dishes with a daily limit
-    Quantities taken_, specialsHere_;
+    Specials specialsElsewhere_, dailyLimits_; // today, of specials with a daily limit
+    Quantities taken_;
+    Specials specialsHere_;
 };

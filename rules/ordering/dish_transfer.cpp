@@ -7,6 +7,7 @@
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
+#include "rules/ordering/checked_reservation.h"
 #include "rules/ordering/material_use.h"
 #include "rules/ordering/saved_changes.h"
 #include "rules/ordering/stock_reservations.h"
@@ -19,19 +20,19 @@ namespace {
 // Lines that were weighed since they were read. What was reserved for the difference is used now.
 void BookWeights(Transaction &change, const LoginState &login, const PendingOrder &order)
 {
-    Quantities more, reserved, specials;
+    Quantities more;
+    HeldPortions reserved;
     for (size_t i = 0; i < order.lines.size(); ++i) {
         const Quantity weighed = order.lines[i].quantity - order.loaded[i].quantity;
         if (weighed == Quantity{}) continue;
         more[order.lines[i].dish] += weighed;
-        reserved[order.lines[i].dish] -= weighed;
-        if (order.lines[i].specialPrice) specials[order.lines[i].dish] -= weighed;
+        reserved.Add(order.lines[i], -weighed);
     }
     if (more.empty()) return;
     SoldOutList::Lower(change, more);
     MaterialUse material(change);
     material.Book(order.bill, material.OfChanged(order));
-    StockReservations(change, login).Reserve(order.bill, reserved, specials);
+    StockReservations(change, login).Reserve(order.bill, reserved.all, reserved.specials);
 }
 
 // Only who may give dishes gives them once more.
@@ -113,8 +114,9 @@ void DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
     change.Execute("update c_bkkdwl set bkkdwl_bh = $1 where bkkdwl_bh = $2 and bkkdwl_mxid = any($3::bigint[])",
                    to.number, from.number, ids);
     change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.number, ids);
-    change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.number,
-                   ids);
+    change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_ybh = bkkdmx_bh, bkkdmx_sfzdjd = 0 "
+                   "where id = any($2::bigint[])",
+                   to.number, ids);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
     const auto tell = [&](KitchenNews news, const std::vector<OrderLine> &told, Portions portions) {
@@ -138,19 +140,19 @@ void DishTransfer::MustBeAvailable(const std::vector<int> &lines, bool onScreen)
     struct Copied {
         Portion portion;
         DishWording wording;
-        bool isSpecial;
+        DishPrice price;
     };
     std::vector<Copied> dishes;
     std::vector<Portion> made;
     QStringList codes;
-    const auto add = [&](const Portion &portion, const DishWording &wording, bool isSpecial = false) {
-        dishes.push_back({portion, wording, isSpecial});
+    const auto add = [&](const Portion &portion, const DishWording &wording, const DishPrice &price = {}) {
+        dishes.push_back({portion, wording, price});
         made.push_back(portion);
         codes << portion.dish;
     };
     for (const OrderLine &line : chosen.lines) {
-        if (line.dish.isEmpty()) continue; // nobody counts temporary dishes
-        add({line.dish, line.quantity}, {}, line.specialPrice.has_value());
+        if (line.dish.isEmpty()) continue;                     // nobody counts temporary dishes
+        add({line.dish, line.quantity}, {}, line.OrderedAt()); // copies keep their prices
         for (const SetMenuPart &part : chosen.parts)
             if (part.BelongsTo(line)) add({part.dish, part.quantity}, {.setMenu = line.name});
     }
@@ -159,12 +161,12 @@ void DishTransfer::MustBeAvailable(const std::vector<int> &lines, bool onScreen)
     QString refusal;
     {
         Transaction change(dm_.db);
-        const DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, Today());
+        DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, Today());
         const Availability available(supply);
-        for (const auto &[portion, wording, isSpecial] : dishes) {
+        for (const auto &[portion, wording, price] : dishes) {
             if (refusal.isEmpty()) refusal = available.SoldOut(portion, wording);
-            if (refusal.isEmpty() && isSpecial) // copies keep their prices
-                refusal = available.DailyLimit(portion, supply.PricesOf(portion.dish).limits.perDay, wording);
+            if (refusal.isEmpty()) refusal = available.DailyLimit(portion, price, wording);
+            supply.SellAt(price, portion.quantity);
         }
         if (refusal.isEmpty()) refusal = available.RecipeStock(made, {.isCopied = true});
         change.Commit();

@@ -18,12 +18,17 @@ Quantity Unsaved(const PendingOrder &order, const QString &dish)
     return sum;
 }
 
-// Another portion of a dish whose specials were sold by then, so that it has the usual price.
-bool CameAfter(const OrderLine &special, const OrderLine &line)
+// Another portion of a dish that has special ones, at the usual price.
+bool IsDearerThan(const OrderLine &special, const OrderLine &line)
 {
     return special.specialPrice && !line.specialPrice && !line.priceWasAgreed && line.price > special.price &&
-           line.position > special.position && line.kind == LineKind::Normal && !line.needsWeighing &&
-           SameCode(line.dish, special.dish);
+           !line.needsWeighing && SameCode(line.dish, special.dish);
+}
+
+// The specials were sold by then.
+bool CameAfter(const OrderLine &special, const OrderLine &line)
+{
+    return IsDearerThan(special, line) && line.position > special.position && line.kind == LineKind::Normal;
 }
 
 } // namespace
@@ -31,15 +36,14 @@ bool CameAfter(const OrderLine &special, const OrderLine &line)
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
     if (!dm_.prompts.Confirm(question)) return false;
+    if (line.IsReturn()) {
+        TakeAgain(line);
+        return order_.changed = true;
+    }
     HeldPortions freed(line, -line.quantity);
     for (const SetMenuPart &part : order_.parts)
         if (part.BelongsTo(line)) freed.all[part.dish] -= part.quantity;
-    if (line.IsReturn()) TakeAgain(line, freed.all);
-    else ReserveUnchecked(dm_, order_, freed);
-
-    if (line.IsReturn())
-        for (OrderLine &returned : order_.lines)
-            if (returned.id == line.returnedLine) returned.remaining -= line.quantity;
+    ReserveUnchecked(dm_, order_, freed);
     const OrderLine gone = line;
     order_.Remove(line.position);
     order_.changed = true;
@@ -52,43 +56,75 @@ void ItemReturns::PassOnSpecials(OrderLine special, Quantity freed)
     std::vector<int> next;
     for (const OrderLine &line : order_.lines)
         if (!line.IsSaved() && CameAfter(special, line)) next.push_back(line.position);
-    for (const int position : next) {
-        OrderLine &line = *order_.Find(position);
-        const Quantity some = std::min(freed, line.quantity);
-        if (some <= Quantity{} || (line.isSetMenu && some < line.quantity)) continue;
-        HeldPortions held;
-        held.all[line.dish] = {};
-        held.specials[line.dish] = some;
-        ReserveUnchecked(dm_, order_, held);
-        freed -= some;
-        OrderLine others = line;
-        others.quantity = others.remaining = line.quantity - some;
-        others.amount = others.price.Times(others.quantity);
-        line.quantity = line.remaining = some;
-        line.TakePrice({*special.specialPrice, special.memberPrice, true});
-        if (others.quantity > Quantity{}) order_.AppendNew(others, dm_.login);
-    }
+    if (next.empty()) return;
+    DishPrices now;
+    ReserveUnless(dm_, order_, Recipes(dm_.db, dm_.login, {special.dish}), {},
+                  [&](const Availability &, const DishSupply &supply) {
+                      now = supply.PricesOf(special.dish);
+                      freed = std::min(freed, supply.SpecialsLeft(special.dish).value_or(freed));
+                      return QString();
+                  });
+    if (!now.special || !special.IsSoldAt(*now.special)) return; // it has ended
+    for (const int position : next) freed -= Reprice(position, freed, *now.special);
 }
 
-// What came back may be ordered again already: then this is one more.
-void ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
+// So many portions of a new line get another price; its others stand on a line of their own. A set menu has one price.
+Quantity ItemReturns::Reprice(int position, Quantity most, const DishPrice &price)
 {
-    dishes.erase(QString());
-    if (dishes.empty()) return;
-    QStringList codes;
-    for (const auto &[dish, quantity] : dishes) codes << dish;
+    OrderLine line = *order_.Find(position), others = line;
+    const Quantity some = std::min(most, line.quantity);
+    if (some <= Quantity{} || (line.isSetMenu && some < line.quantity)) return {};
+    HeldPortions held(line, -some);
+    line.quantity = line.remaining = some;
+    line.TakePrice(price);
+    held.Add(line, some);
+    ReserveUnchecked(dm_, order_, held);
+    *order_.Find(position) = line;
+    others.quantity = others.remaining = others.quantity - some;
+    others.amount = others.price.Times(others.quantity);
+    if (others.quantity > Quantity{}) order_.AppendNew(others, dm_.login);
+    return some;
+}
+
+// What came back may be ordered again already: then this is one more. The guests keep the specials of this dish that
+// they had; beyond the limits those that were ordered last cost what they usually do.
+void ItemReturns::TakeAgain(OrderLine back)
+{
+    const std::vector<Returned> items = SpecialsFirst(back);
+    Quantities dishes;
+    for (const auto &[dish, quantity] : order_.PortionsOf(back))
+        if (!dish.isEmpty()) dishes[dish] = -quantity;
+    DishPrices now;
+    Quantity beyond;
     const auto check = [&](const Availability &available, DishSupply &supply) {
         QString refusal;
         for (const auto &[dish, quantity] : dishes) {
             const Quantity more = std::min(quantity, Unsaved(order_, dish) + quantity);
-            const bool isLine = SameCode(dish, line.dish);
-            const SaleLimits limits = isLine ? supply.LimitsOf(line) : SaleLimits();
-            if (refusal.isEmpty()) refusal = available.Refusal({dish, more}, limits);
-            if (isLine && line.specialPrice) supply.SellSpecials(dish, quantity);
+            if (refusal.isEmpty()) refusal = available.Refusal({dish, more});
         }
+        for (const Returned &item : items) supply.SellAt(order_.Find(item.line)->OrderedAt(), item.quantity);
+        now = supply.PricesOf(back.dish);
+        beyond = -supply.SpecialsLeft(back.dish).value_or(Quantity{});
         return refusal;
     };
-    ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
+    QStringList codes;
+    for (const auto &[dish, quantity] : dishes) codes << dish;
+    if (!codes.isEmpty()) ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
+
+    for (const Returned &item : items) {
+        OrderLine &line = *order_.Find(item.line);
+        for (OrderLine &returned : order_.lines)
+            if (returned.id == line.returnedLine) returned.remaining += item.quantity;
+        line.quantity += item.quantity;
+        line.amount = line.price.Times(line.quantity, line.rate);
+        if (line.quantity == Quantity{}) order_.Remove(item.line);
+    }
+    std::vector<int> last;
+    for (const OrderLine &line : order_.lines)
+        if (now.special && !line.IsSaved() && line.kind == LineKind::Normal && line.IsSoldAt(*now.special) &&
+            SameCode(line.dish, back.dish))
+            last.insert(last.begin(), line.position);
+    for (const int position : last) beyond -= Reprice(position, beyond, now.usual);
 }
 
 bool ItemReturns::Return(const OrderLine &line, std::optional<Quantity> exactly)
@@ -132,6 +168,22 @@ std::vector<ItemReturns::Returned> ItemReturns::SpecialsLast(const OrderLine &li
     for (const OrderLine &other : order_.lines)
         if (other.IsSaved() && CameAfter(line, other)) add(other);
     add(line);
+    return items;
+}
+
+// Of what came back and isn't saved yet.
+std::vector<ItemReturns::Returned> ItemReturns::SpecialsFirst(const OrderLine &back) const
+{
+    std::vector<Returned> items;
+    Quantity left = -back.quantity;
+    const auto add = [&](const OrderLine &from) {
+        const Quantity some = std::min(left, -from.quantity);
+        if (some > Quantity{}) items.push_back({from.position, some, {}});
+        left -= some;
+    };
+    for (const OrderLine &other : order_.lines)
+        if (!other.IsSaved() && other.IsReturn() && !back.isSetMenu && IsDearerThan(other, back)) add(other);
+    add(back);
     return items;
 }
 

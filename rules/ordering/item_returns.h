@@ -20,9 +20,11 @@ private:
         Quantity quantity;
         QString requests; // of the portions that the kitchen needn't make
     };
-    void TakeAgain(const OrderLine &line, Quantities dishes);
+    void TakeAgain(OrderLine back);
+    Quantity Reprice(int line, Quantity most, const DishPrice &price);
     QString WhyNot(const OrderLine &line) const;
     std::vector<Returned> SpecialsLast(const OrderLine &line, Quantity quantity) const;
+    std::vector<Returned> SpecialsFirst(const OrderLine &back) const;
     std::vector<Returned> WholeOrder() const;
     void TakeBack(const std::vector<Returned> &items, const DishReturn &how);
     void AddReturnLine(const Returned &item, const DishReturn &how);

@@ -52,22 +52,19 @@ std::vector<MenuDishes::Dish> &MenuDishes::All()
     return *dishes_;
 }
 
-Sql::Statement MenuDishes::SoldElsewhere() const
-{
-    return DishPrices::SpecialsSoldOn(today_, {}, order_.menu, order_.bill);
-}
+Sql::Statement MenuDishes::SoldElsewhere() const { return DishPrices::SpecialsSoldOn(today_, {}, order_.bill); }
 
 // Once the specials are sold, a dish costs what it usually does.
 bool MenuDishes::ShowNextPrices(const Rows &soldElsewhere)
 {
-    Quantities elsewhere;
-    for (const Row &row : soldElsewhere) elsewhere[row.Text("dish")] = row.Quantity("quantity");
+    Specials elsewhere;
+    for (const Row &row : soldElsewhere) elsewhere[row.Id()] = row.Quantity("quantity");
     bool changed = false;
     for (Dish &dish : *dishes_) {
         DishPrice next = dish.prices.usual;
         if (dish.prices.special) {
-            const Quantity atTable = order_.SpecialsOf(dish.code);
-            const auto left = dish.prices.limits.Left(elsewhere[dish.code] + atTable, atTable);
+            const Quantity atTable = order_.SoldAt(dish.code, *dish.prices.special);
+            const auto left = dish.prices.limits.Left(elsewhere[dish.prices.special->special] + atTable, atTable);
             if (!left || *left > Quantity{}) next = *dish.prices.special;
         }
         if (next.price == dish.row.Amount("price")) continue;

@@ -25,3 +25,10 @@ QString OpenItemsOn(Sql &sql, const QString &bill)
     }
     return open.join("<br>");
 }
+
+QString AgreedDishesOn(Sql &sql, const QString &bill)
+{
+    return sql.Value("select string_agg(distinct btrim(bkkdmx_cpmc), '、') from c_bkkdmx "
+                     "where bkkdmx_bh = $1 and bkkdmx_sfxy = 1 and bkkdmx_cphcsl > 0",
+                     bill);
+}

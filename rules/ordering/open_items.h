@@ -6,3 +6,5 @@
 // goods that nobody has weighed, and items without a price. Names them for the bill and those that are paid with it;
 // empty when there is nothing.
 QString OpenItemsOn(Sql &sql, const QString &bill);
+// The dishes whose prices were agreed when the guests booked, "婚宴套餐、红烧肉": no plan makes them cheaper.
+QString AgreedDishesOn(Sql &sql, const QString &bill);

@@ -144,7 +144,7 @@ bool OrderCommands::AddPortions(const OrderLine &line, Quantity more)
     const std::vector<Sale> sales = Sell({ordered.dish, more}, shown, Recipes(dm_.db, dm_.login, {ordered.dish}),
                                          false);
     for (const Sale &sale : sales) {
-        if (sale.price.price == ordered.price) {
+        if (sale.price.price == ordered.price && sale.price.special == ordered.special) {
             AddQuantity(*order_.Find(ordered.position), sale.quantity);
             continue;
         }

@@ -22,6 +22,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_cpdj", line.price);
     column("bkkdmx_scdj", line.firstPrice);
     column("bkkdmx_tjdj", line.specialPrice);
+    column("bkkdmx_tjid", line.special);
     column("bkkdmx_hydj", line.memberPrice);
     column("bkkdmx_dzxx", line.lowestRate);
     column("bkkdmx_cpdzl", line.rate);
@@ -55,6 +56,10 @@ void Read(const Row &row, const char *column, Money &field) { field = row.Amount
 void Read(const Row &row, const char *column, Quantity &field) { field = row.Quantity(column); }
 void Read(const Row &row, const char *column, Rate &field) { field = row.Rate(column); }
 void Read(const Row &row, const char *column, std::optional<Money> &field) { field = AmountIfAny(row, column); }
+void Read(const Row &row, const char *column, std::optional<qint64> &field)
+{
+    field = row.IsNull(column) ? std::nullopt : std::optional(row.Id(column));
+}
 void Read(const Row &row, const char *column, bool &field) { field = row.Flag(column); }
 void Read(const Row &row, const char *column, qint64 &field) { field = row.Id(column); }
 template <class Number> void Read(const Row &row, const char *column, Number &field)
@@ -65,7 +70,7 @@ template <class Number> void Read(const Row &row, const char *column, Number &fi
 template <class Field> QJsonValue Written(const Field &field)
 {
     if constexpr (std::is_enum_v<Field>) return int(field);
-    else if constexpr (std::is_same_v<Field, std::optional<Money>>) return field ? Json(*field) : QJsonValue();
+    else if constexpr (requires { field.value(); }) return field ? Written(*field) : QJsonValue();
     else if constexpr (std::is_same_v<Field, bool> || requires { field.Exact(); }) return Json(field);
     else return field;
 }
@@ -105,10 +110,18 @@ OrderLine OrderLine::Of(const Row &dish, Quantity quantity, const DishPrice &pri
     return line;
 }
 
+DishPrice OrderLine::OrderedAt() const { return {specialPrice.value_or(price), memberPrice, special.value_or(0)}; }
+
+bool OrderLine::IsSoldAt(const DishPrice &now) const
+{
+    return specialPrice && (special ? *special == now.special : *specialPrice == now.price);
+}
+
 void OrderLine::TakePrice(const DishPrice &now)
 {
     price = finalPrice = now.price;
-    specialPrice = now.isSpecial ? std::optional(now.price) : std::nullopt;
+    specialPrice = now.special ? std::optional(now.price) : std::nullopt;
+    special = now.special;
     memberPrice = now.memberPrice;
     amount = IsGift() ? Money{} : price.Times(quantity);
 }

@@ -32,6 +32,7 @@ struct OrderLine {
     Money price;
     std::optional<Money> firstPrice;   // when it was first saved; nothing: still the same
     std::optional<Money> specialPrice; // that it was ordered at; nothing: at the usual one
+    std::optional<qint64> special = 0; // id of that special; 0: none. Older lines don't name it
     std::optional<Money> memberPrice;  // that it was ordered with; nothing: members pay the same
     Rate lowestRate;                   // that the operator who lowered the price may give; 0 = any
     Rate rate = Rate::Whole(1);        // discount; 1 = none
@@ -81,6 +82,8 @@ struct OrderLine {
     {
         return hasMarketPrice && kind == LineKind::Normal && IsSaved() && remaining > Quantity{} && price == Money{};
     }
+    DishPrice OrderedAt() const;
+    bool IsSoldAt(const DishPrice &now) const; // a special price of this dish
     void TakePrice(const DishPrice &now);      // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };

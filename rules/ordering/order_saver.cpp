@@ -117,12 +117,13 @@ PendingOrder OrderSaver::Remaining(Transaction &change, const WithheldLines &wit
     PendingOrder remaining = ReadOrder(change, order_.bill, order_.lastPosition);
     remaining.changed = true;
     remaining.atUsualPrice = order_.atUsualPrice;
-    Quantities held, specials;
+    Quantities held;
+    Specials specials;
     for (const int position : withheld.lines) {
         const OrderLine &line = *order_.Find(position);
         remaining.AppendFrom(order_, line);
         for (const auto &[dish, quantity] : order_.PortionsOf(line)) held[dish] += quantity;
-        if (line.specialPrice) specials[line.dish] += line.quantity;
+        if (const qint64 special = line.special.value_or(0)) specials[special] += line.quantity;
     }
     StockReservations(change, dm_.login).Reserve(order_.bill, held, recipes, specials);
     return remaining;

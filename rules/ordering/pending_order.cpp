@@ -102,11 +102,11 @@ Money PendingOrder::Amount() const
     return sum;
 }
 
-Quantity PendingOrder::SpecialsOf(const QString &dish) const
+Quantity PendingOrder::SoldAt(const QString &dish, const DishPrice &special) const
 {
     Quantity sum;
     for (const OrderLine &line : lines)
-        if (line.specialPrice && SameCode(line.dish, dish)) sum += line.quantity;
+        if (line.IsSoldAt(special) && SameCode(line.dish, dish)) sum += line.quantity;
     return sum;
 }
 

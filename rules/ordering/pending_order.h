@@ -31,7 +31,8 @@ struct PendingOrder {
     Quantity TotalQuantity() const; // of all lines
     Money Amount() const;
 
-    Quantity SpecialsOf(const QString &dish) const;        // gifts included, less what was returned
+    // Portions of a dish at this special price: gifts included, less what was returned.
+    Quantity SoldAt(const QString &dish, const DishPrice &special) const;
     Quantity OrderedQuantity(const OrderLine &dish) const; // without gifts and parts: what can be returned
     bool HasReturnOf(const OrderLine &dish) const;
 };

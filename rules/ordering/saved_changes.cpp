@@ -103,9 +103,13 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
             rows << row;
             touched.push_back(before);
             LogLowerPrice(change, order.tableName, line, before.price);
-            if (!before.takenBy.isEmpty())
-                LogChange(change, "修改下单员工", "餐台：" + order.tableName + "，菜品：" + line.name,
-                          {{"下单员工", before.takenBy, line.takenBy}}, ThisFront().orderLogModule);
+            const QString dish = "餐台：" + order.tableName + "，菜品：" + line.name;
+            LogChange(change, "修改下单员工", dish, {{"下单员工", before.takenBy, line.takenBy}},
+                      ThisFront().orderLogModule);
+            if (line.quantity < before.quantity)
+                LogChange(change, "菜品称重", dish,
+                          {{"数量", before.quantity.Shortest() + line.unit, line.quantity.Shortest() + line.unit}},
+                          ThisFront().orderLogModule);
         }
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);

@@ -79,9 +79,8 @@ void SetMenuChoice::Sell(Step step)
 
     std::vector<Row> rows;
     const auto check = [&](const Availability &available, DishSupply &supply) {
-        const SaleLimits limits = sale_.price.isSpecial ? supply.PricesOf(setMenu_).limits : SaleLimits();
-        QString refusal = available.Refusal({setMenu_, sale_.quantity}, limits);
-        if (sale_.price.isSpecial) supply.SellSpecials(setMenu_, sale_.quantity);
+        QString refusal = available.Refusal({setMenu_, sale_.quantity}, sale_.price);
+        supply.SellAt(sale_.price, sale_.quantity);
         for (auto part = made.begin(); part != made.end() && refusal.isEmpty(); ++part) {
             refusal = available.Refusal(*part);
             supply.Take(*part);

@@ -3,7 +3,7 @@
 #include "core/insert_rows.h"
 #include "core/presence.h"
 
-void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Quantities &specials)
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Specials &specials)
 {
     QStringList codes;
     for (const auto &[dish, quantity] : dishes) codes << dish;
@@ -11,25 +11,24 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes, c
 }
 
 void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes,
-                                const Quantities &specials)
+                                const Specials &specials)
 {
     QJsonArray heldDishes, heldGoods;
     std::vector<Portion> made;
     for (const auto &[dish, quantity] : dishes) {
-        const auto special = specials.find(dish);
-        heldDishes << QJsonObject{{"cpbh", dish},
-                                  {"cpsl", Json(quantity)},
-                                  {"tjsl", Json(special == specials.end() ? Quantity{} : special->second)}};
+        heldDishes << QJsonObject{{"cpbh", dish}, {"cpsl", Json(quantity)}, {"tjsl", 0}, {"tjid", 0}};
         made.push_back({dish, quantity});
     }
+    for (const auto &[special, quantity] : specials)
+        heldDishes << QJsonObject{{"cpsl", 0}, {"tjsl", Json(quantity)}, {"tjid", special}};
     for (const GoodsUse &use : recipes.GoodsIn(made))
         heldGoods << QJsonObject{
             {"ckckbh", use.place.warehouse}, {"wlbh", use.place.goods}, {"wlsl", Json(use.quantity)}};
     change_.ExecuteLater(
-        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, tjsl, czy) "
-        "select $1::citext, cpbh, cpsl, tjsl, $2::citext "
-        "from json_populate_recordset(null::c_tempa, $3) "
-        "on conflict (djbh, cpbh, czy) do update "
+        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, tjsl, tjid, czy) "
+        "select $1::citext, coalesce(cpbh, (select tjcp_cpbh from c_tjcp where c_tjcp.id = tjid), ''), cpsl, tjsl, "
+        "tjid, $2::citext from json_populate_recordset(null::c_tempa, $3) "
+        "on conflict (djbh, cpbh, czy, tjid) do update "
         "set cpsl = c_tempa.cpsl + excluded.cpsl, tjsl = c_tempa.tjsl + excluded.tjsl) "
         "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
         "select $1::citext, wlbh, sum(wlsl), ckckbh, $2::citext "
@@ -64,7 +63,7 @@ void StockReservations::ReleaseOfAbsent()
 
 Sql::Statement StockReservations::Of(const QString &bill, const LoginState &login)
 {
-    return {"select cpbh, cpsl from c_tempa where djbh = $1 and czy = $2", {bill, login.OperatorName}};
+    return {"select cpbh, cpsl from c_tempa where djbh = $1 and czy = $2 and tjid = 0", {bill, login.OperatorName}};
 }
 
 Sql::Statement StockReservations::OfDishes(const QStringList &dishes, const QString &bill)

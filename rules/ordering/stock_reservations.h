@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/login_state.h"
+#include "rules/catalogue/dish_prices.h"
 #include "rules/ordering/recipes.h"
 #include "rules/stock/stock_balances.h"
 
@@ -11,8 +11,8 @@ public:
 
     // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them, and read
     // their recipes. `specials` are those among them that are sold at a special price.
-    void Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes, const Quantities &specials);
-    void Reserve(const QString &bill, const Quantities &dishes, const Quantities &specials = {});
+    void Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes, const Specials &specials);
+    void Reserve(const QString &bill, const Quantities &dishes, const Specials &specials = {});
     void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
     void Release(const QString &bill); // when he opens one, or saves the order
     void ReleaseOfAbsent();            // what others held when their programs were killed

@@ -6,6 +6,7 @@
 #include "rules/ordering/bill_lines.h"
 #include "rules/ordering/item_selection.h"
 #include "rules/ordering/material_use.h"
+#include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_lines.h"
 
 namespace {
@@ -52,14 +53,18 @@ AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, 
 
 AddedItems SystemItems::AddForGuests(Transaction &change, const OpenBill &bill, int joined, const QDateTime &now) const
 {
-    if (joined > 0) return Add(change, bill, {ItemsOfJoinedGuests(change, bill, joined)}, now);
+    if (joined > 0) {
+        const PendingOrder order = ReadOrder(change, bill.number); // what its table has had of the specials
+        return Add(change, bill, {ItemsOfJoinedGuests(change, bill, joined)}, now, &order);
+    }
     const QStringList left = joined < 0 ? LeftByGuests(change, bill) : QStringList();
     if (left.isEmpty()) return {};
     return {.refusals = {"宾客人数减少了，账单上仍有[" + left.join("、") + "]。没有用过的，请退菜！"}};
 }
 
 AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
-                            const std::vector<std::vector<WantedItem>> &wanted, const QDateTime &now) const
+                            const std::vector<std::vector<WantedItem>> &wanted, const QDateTime &now,
+                            const PendingOrder *order) const
 {
     QStringList dishes;
     QString menu;
@@ -70,7 +75,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
         }
     if (dishes.isEmpty()) return {};
 
-    DishSupply supply(change, login_, menu, dishes, nullptr, now.date());
+    DishSupply supply(change, login_, menu, dishes, order, now.date());
     ItemSelection selection(supply);
     AddedItems added;
     for (const auto &items : wanted) {

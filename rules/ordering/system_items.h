@@ -7,6 +7,7 @@
 
 #include <QDateTime>
 
+struct PendingOrder;
 struct WantedItem;
 
 // What became of lines that the system wanted to add.
@@ -32,7 +33,7 @@ public:
 
 private:
     AddedItems Add(Transaction &change, const OpenBill &bill, const std::vector<std::vector<WantedItem>> &wanted,
-                   const QDateTime &now) const;
+                   const QDateTime &now, const PendingOrder *order = nullptr) const;
 
     const LoginState &login_;
     const Settings &printer_;

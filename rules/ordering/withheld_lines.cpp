@@ -57,8 +57,9 @@ WithheldLines WithheldLines::SoldByOthers(Transaction &change, const LoginState 
     DishSupply supply(change, login, order.menu, recipes, &sent, Today());
     const Availability available(supply);
     std::vector<Portion> made;
-    const auto isSpecial = [](const OrderLine &line, const Portion &portion) {
-        return line.specialPrice && SameCode(line.dish, portion.dish);
+    // The parts of a set menu have no price.
+    const auto priceOf = [](const OrderLine &line, const Portion &portion) {
+        return SameCode(line.dish, portion.dish) ? line.OrderedAt() : DishPrice();
     };
     return Check(
         order,
@@ -66,13 +67,12 @@ WithheldLines WithheldLines::SoldByOthers(Transaction &change, const LoginState 
             std::vector<Portion> all = made;
             all.push_back(portion);
             QString refusal = available.SoldOut(portion);
-            if (refusal.isEmpty() && isSpecial(line, portion))
-                refusal = available.DailyLimit(portion, supply.LimitsOf(line).perDay);
+            if (refusal.isEmpty()) refusal = available.DailyLimit(portion, priceOf(line, portion));
             return refusal.isEmpty() ? available.RecipeStock(all) : refusal;
         },
         [&](const OrderLine &line, const Portion &portion) {
             made.push_back(portion);
             supply.Take(portion);
-            if (isSpecial(line, portion)) supply.SellSpecials(portion.dish, portion.quantity);
+            supply.SellAt(priceOf(line, portion), portion.quantity);
         });
 }

@@ -16,7 +16,7 @@ QString Centred(const QString &title)
     return QString(std::max<qsizetype>(0, width / 2 - GbkBytes(title).size() / 2), ' ') + title;
 }
 
-void PrintAsText(const QString &time, const SlipMember &member, const QStringList &body)
+void PrintAsText(const QString &time, const SlipMember &member, const QStringList &body, bool isReprint = false)
 {
     const MemberSlipLayout layout = MemberSlipLayout::Read();
     if (layout.printer.trimmed().isEmpty())
@@ -33,20 +33,22 @@ void PrintAsText(const QString &time, const SlipMember &member, const QStringLis
     const QByteArray copy = GbkBytes(lines.join('\n')) +
                             QByteArray(1 + std::clamp(layout.emptyLines, 0, mostRepeats), '\n');
     EscPos paper;
-    if (layout.opensDrawer) paper.OpenDrawer();
+    if (layout.opensDrawer && !isReprint) paper.OpenDrawer();
     paper.Write(copy.repeated(std::min(layout.copies, mostRepeats)));
     PrintSlip(layout.printer.trimmed(), "POS_Print", paper.Bytes());
 }
 
+QString RemarkOf(const Thycz_XP &payment) { return (payment.isReprint ? "(补打)" : "") + payment.remark; }
+
 QStringList ClosingLines(const Thycz_XP &payment)
 {
-    return {"付款方式：" + payment.method, "备注：" + payment.remark, "操作员：" + payment.operatorName};
+    return {"付款方式：" + payment.method, "备注：" + RemarkOf(payment), "操作员：" + payment.operatorName};
 }
 
 ReportData ReportOf(const Thycz_XP &payment)
 {
     return {.values = {{"付款方式", payment.method},
-                       {"备注", payment.remark},
+                       {"备注", RemarkOf(payment)},
                        {"操作员", payment.operatorName},
                        {"时间", payment.time}}};
 }
@@ -61,7 +63,7 @@ void MemberSlip::PrintTopUpReceipt(const Thycz_XP &payment) const
     if (paper == plainText) {
         const QStringList amounts = {"会员储值金额：" + payment.paid.Text(),
                                      "实际存入金额：" + payment.credited.Text()};
-        return PrintAsText(payment.time, payment.member, amounts + ClosingLines(payment));
+        return PrintAsText(payment.time, payment.member, amounts + ClosingLines(payment), payment.isReprint);
     }
     ReportData report = ReportOf(payment);
     report.values["会员储值金额"] = Yuan(payment.paid);
@@ -77,7 +79,7 @@ void MemberSlip::PrintCountPackageReceipt(const Thycz_XP &payment, const Package
         for (const PackageItem &item : items)
             lines << item.name << PadRight(item.dish.left(10), 13) + PadRight(item.KindName(), 6) + item.description;
         lines << rule << "交费金额：" + payment.paid.Text();
-        return PrintAsText(payment.time, payment.member, lines + ClosingLines(payment));
+        return PrintAsText(payment.time, payment.member, lines + ClosingLines(payment), payment.isReprint);
     }
     ReportData report = ReportOf(payment);
     report.values["交费金额"] = Yuan(payment.paid);

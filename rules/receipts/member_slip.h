@@ -13,6 +13,7 @@ struct Thycz_XP {
     SlipMember member;
     Money paid, credited;
     QString method, remark, operatorName, time;
+    bool isReprint = false; // the slip says so, and the drawer stays shut
 };
 
 // What members take with them from the desk: plain text for a receipt printer, or a template in the preview.

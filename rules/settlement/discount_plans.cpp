@@ -1,6 +1,5 @@
 #include "rules/settlement/discount_plans.h"
 
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -46,41 +45,6 @@ ColumnValues Values(const DiscountPlanTerms &terms)
         {"yhfa_yxqjs", terms.lastDay, ColumnValue::WithPrevious},
         {"yhfa_sfjy", terms.isStopped},
     };
-}
-
-QString SpecialRates(const DiscountPlanTerms &terms)
-{
-    QStringList rates;
-    for (const DiscountRule &rule : terms.plan.rules) {
-        QStringList conditions;
-        if (rule.needsConsumption) conditions << "消费满" + rule.consumption.Text() + "元";
-        if (rule.needsDish) conditions << "消费" + rule.dishName;
-        rates << rule.itemName + rule.rate.Shortest() +
-                     (conditions.isEmpty() ? QString() : "（" + conditions.join("，") + "）");
-    }
-    return rates.join("、");
-}
-
-// A new one can be used at once.
-void LogTerms(Transaction &change, const DiscountPlanTerms &now, const DiscountPlanTerms &was)
-{
-    const bool isNew = now.id == 0;
-    const auto period = [&](const DiscountPlanTerms &terms) {
-        return terms.mealPeriod.code == "*"
-                   ? "所有时段"
-                   : change.Value("select jcsd_mc from c_jcsd where jcsd_bh = $1", terms.mealPeriod.code);
-    };
-    const auto days = [](const DiscountPlanTerms &terms) {
-        return terms.isLimitedInTime ? terms.firstDay + "至" + terms.lastDay : QString();
-    };
-    const auto state = [](const DiscountPlanTerms &terms) { return terms.isStopped ? "停止使用" : "正常启用"; };
-    LogChange(change, isNew ? "新增优惠方案" : "修改优惠方案", "优惠方案：" + (isNew ? now : was).plan.name,
-              {{"整单折扣比例", isNew ? QString() : was.plan.billRate.Shortest(), now.plan.billRate.Shortest()},
-               {"特殊折扣", SpecialRates(was), SpecialRates(now)},
-               {"适用时段", period(was), period(now)},
-               {"有效期限", days(was), days(now)},
-               {"方案状态", state(was), state(now)}},
-              setupLogModule);
 }
 
 } // namespace
@@ -141,7 +105,6 @@ QString DiscountPlans::Save(const DiscountPlanTerms &terms, const DiscountPlanTe
                        "and bkkd_yhfabh = $1",
                        code, Today().addDays(-1).toString(Qt::ISODate));
     SaveSetupLines(change, "c_yhfamx", Lines(code, terms.plan.rules), Lines(code, before.plan.rules));
-    LogTerms(change, terms, before);
     change.Commit();
     return code;
 }

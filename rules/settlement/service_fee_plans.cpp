@@ -1,6 +1,5 @@
 #include "rules/settlement/service_fee_plans.h"
 
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -39,14 +38,6 @@ QString ServiceFeePlans::Save(const ServiceFeePlan &plan, const ServiceFeePlan &
 {
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_fwffa", plan.row, Values(plan), Values(before));
-    const ServiceFee &was = before.fee, &now = plan.fee;
-    if (!plan.row.IsNew()) // no table has a new one yet
-        LogChange(change, "修改服务费方案", "服务费方案：" + before.name,
-                  {{"计费类型", was.basis, now.basis},
-                   {"计费金额", was.charge.Shortest(), now.charge.Shortest()},
-                   {"封顶金额", was.cap, now.cap},
-                   {"停用", was.isStopped ? "是" : "否", now.isStopped ? "是" : "否"}},
-                  setupLogModule);
     change.Commit();
     return code;
 }

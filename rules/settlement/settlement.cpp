@@ -93,8 +93,9 @@ void Settlement::ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill
     NamePlan(plan.name);
     const auto lines = LinesOf(bill);
     const DiscountPlan holding = plan.For(lines, ConsumptionOf(bill));
+    const bool comesByItself = !bill.isEmpty();
     for (SettlementLine *line : lines)
-        if (const auto rate = holding.RateFor(*line)) {
+        if (const auto rate = holding.RateFor(*line); rate && !(comesByItself && line->priceWasAgreed)) {
             line->ownRate = *rate;
             line->ownRateIsTyped = false;
             line->Grant(*rate);
@@ -194,7 +195,7 @@ void Settlement::ApplyMemberPlan()
     const DiscountPlan holding = plan->For(lines, ConsumptionOf({}));
     for (SettlementLine *line : lines) {
         const auto rate = holding.RateFor(*line);
-        if (!rate || *rate >= line->rate) continue;
+        if (!rate || *rate >= line->rate || line->priceWasAgreed) continue;
         SettlementLine granted = *line;
         granted.Grant(*rate);
         if (granted.finalPrice <= line->finalPrice) *line = granted; // an operator's limit may hold against it

@@ -96,7 +96,8 @@ public:
     Quantity TotalQuantity() const; // of all dishes
 
     // Prices. Every change reckons all amounts anew.
-    // For one bill, or for all; does nothing when it can't be used now.
+    // The cashier's choice for all bills, or what comes with one bill by itself: that leaves agreed prices as they are.
+    // Does nothing when it can't be used now.
     void ApplyDiscountPlan(const QString &plan, const QString &bill = {});
     void ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill); // one that was promised
     void NamePlan(const QString &name);                                    // it goes on record

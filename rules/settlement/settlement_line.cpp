@@ -24,6 +24,7 @@ SettlementLine SettlementLine::From(const Row &row)
         .kind = LineKind(row.Int("bkkdmx_cpywzt")),
         .billPrice = row.Amount("bkkdmx_cpdj"),
         .isOutsideMinimum = row.Flag("cpxx_sfcyzdxf"),
+        .priceWasAgreed = row.Flag("bkkdmx_sfxy"),
         .price = row.Amount("bkkdmx_cpdj"),
         .rate = row.Rate("bkkdmx_cpdzl"),
         .finalPrice = row.Amount("bkkdmx_cpdzdj"),

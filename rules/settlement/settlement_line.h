@@ -24,6 +24,7 @@ struct SettlementLine {
     LineKind kind = LineKind::Normal;
     Money billPrice;               // unit price as the bill has it
     bool isOutsideMinimum = false; // it doesn't count towards the minimum charge
+    bool priceWasAgreed = false;   // when it was booked: only somebody at the till makes it cheaper
     Money price;
     Rate rate = Rate::Whole(1); // discount; 1 = none
     Money finalPrice;

@@ -27,7 +27,8 @@ Rows LinesOf(Database &db, const QStringList &bills)
     return db.Query(
         "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, cpxx_sfcyzdxf, "
         "case when 1 in (bkkdmx_sfsjc, bkkdmx_sfxy) or bkkdmx_scdj <> bkkdmx_cpdj then null "
-        "when bkkdmx_hydj is not null then bkkdmx_hydj when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj "
+        "when bkkdmx_hydj is not null or bkkdmx_tjid is not null then bkkdmx_hydj "
+        "when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj "
         "else (select nullif(tjcp_hydj, 0) from c_tjcp where tjcp_cdbh = ctlx_cdbh and tjcp_cpbh = bkkdmx_cpbh "
         "and tjcp_bzdj = bkkdmx_cpdj order by id limit 1) end as member_price "
         "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "

@@ -57,11 +57,13 @@ Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &passwo
 Login::Outcome Login::Admit(const Row &who, Occasion occasion)
 {
     const QString code = who.Trimmed("czy_bh"), name = who.Trimmed("czy_mc");
-    if (!CheckLoginPresence(dm_.db, name, code, module_)) return Outcome::OnlineAlready;
     LoginState &login = dm_.login;
+    const bool isBack = occasion == Occasion::Again && who.Id() == login.OperatorId;
+    if (!isBack && !CheckLoginPresence(dm_.db, name, code, module_)) return Outcome::OnlineAlready;
     try {
         if (occasion == Occasion::Start) Upgrade();
-        if (occasion == Occasion::ShiftChange) LeavePresence(dm_.db, login.OperatorCode, module_);
+        const bool replacesHim = occasion == Occasion::ShiftChange || occasion == Occasion::Again;
+        if (replacesHim && !isBack) LeavePresence(dm_.db, login.OperatorCode, module_);
     } catch (const Error &) {
         LeavePresence(dm_.db, code, module_); // or he couldn't try again
         throw;
@@ -69,6 +71,7 @@ Login::Outcome Login::Admit(const Row &who, Occasion occasion)
     login.OperatorId = who.Id();
     login.OperatorCode = code;
     login.OperatorName = name;
+    login.LastHandover = who.Id("last_handover");
     OperatorRights::Of(who).GiveTo(login);
     return Outcome::Done;
 }

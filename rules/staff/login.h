@@ -10,6 +10,7 @@ public:
         Start,       // the database is brought up to date before the operator is let in
         Sibling,     // the start of a program that leaves the database as it is
         ShiftChange, // the operator who is logged in now goes offline
+        Again,       // the same, unless it is he who comes back
     };
 
     Login(tdm &dm, const QString &module) : dm_(dm), module_(module) {}

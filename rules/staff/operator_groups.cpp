@@ -85,7 +85,9 @@ QString OperatorGroups::Save(const OperatorGroup &group, const OperatorGroup &be
     const bool isNew = group.row.IsNew();
     const RightsByModule had = isNew ? RightsByModule() : before.rights;
     WriteRights(change, code, group.rights, had);
-    const QString changes = (isNew ? QString() : ChangesText({{"名称", before.name, group.name}})) +
+    const QString changes = (isNew ? QString()
+                                   : ChangesText(
+                                         {{"名称", before.name, group.name}, {"备注", before.remark, group.remark}})) +
                             ChangedRights(group.rights, had);
     if (isNew || !changes.isEmpty())
         WriteSystemLog(change, isNew ? "新增权限组" : "修改权限组",

@@ -27,6 +27,7 @@ private:
     OperatorRights known_;
 };
 
-// An operator with his rights group: a condition follows.
+// An operator with his rights group, and his last handover: a condition follows.
 inline const QString operatorsWithRights =
-    "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";
+    "select c_czy.*, c_czyqxnr.*, (select max(id) from c_jbgl where jbgl_jczyid = c_czy.id) as last_handover "
+    "from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";

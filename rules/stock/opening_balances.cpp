@@ -5,6 +5,7 @@
 #include "core/quantities.h"
 #include "rules/setup_row.h"
 #include "rules/stock/stock_document.h"
+#include "rules/stock/stock_log.h"
 
 namespace {
 
@@ -58,6 +59,22 @@ void HoldNames(Transaction &change, const std::vector<SeenRow> &warehouses, cons
     HoldSeen(change, "s_spxx", {goods}, "物料");
 }
 
+// What is missing later is counted from here. Without a balance now it was deleted.
+void Log(Transaction &change, const StockPlace &place, const StockBalance &before, const QString &newWarehouse,
+         const std::optional<StockBalance> &now)
+{
+    const Row names = *change.First("select spxx_mc, (select ckxx_mc from s_ckxx where ckxx_bh = $2) as before, "
+                                    "(select ckxx_mc from s_ckxx where ckxx_bh = $3) as now "
+                                    "from s_spxx where spxx_bh = $1",
+                                    place.goods, place.warehouse, newWarehouse);
+    const QString warehouse = names.Trimmed("before");
+    LogChange(change, "期初建账", "仓库：" + warehouse + "，物料：" + names.Trimmed("spxx_mc"),
+              {{"存放仓库", warehouse, names.Trimmed("now")},
+               {"库存数量", before.quantity.Shortest(), now ? now->quantity.Shortest() : QString()},
+               {"成本单价", before.cost, now ? std::optional(now->cost) : std::nullopt}},
+              stockModule);
+}
+
 } // namespace
 
 std::optional<DocumentLine> OpeningBalances::Entered(const StockPlace &place) const
@@ -93,13 +110,15 @@ void OpeningBalances::Change(const SeenRow &oldWarehouse, const SeenRow &warehou
     const QString newNumber = TakeNumber(change); // numbers are always locked before the stock
     StockBalances stock(change, {{oldPlace, line.price}, {place, line.price}});
     RefuseMoved(change, oldPlace, tooLateToEnter);
+    const StockBalance before = *stock.Find(oldPlace), now{line.quantity, line.price};
     if (!SameCode(oldWarehouse.code, warehouse.code)) {
         if (!stock.IsNew(place)) throw Error(tooLateToEnter);
         RefuseMoved(change, place, tooLateToEnter);
         stock.Remove(oldPlace);
     }
-    stock.Set(place, {line.quantity, line.price});
+    stock.Set(place, now);
     stock.Save();
+    Log(change, oldPlace, before, warehouse.code, now);
 
     const QString number = change.Value("select djmx_bh" + openingLine, oldPlace.warehouse, oldPlace.goods);
     if (number.isEmpty()) AddDocument(change, newNumber, warehouse.code, line, login_);
@@ -114,6 +133,7 @@ void OpeningBalances::Remove(const SeenRow &warehouse, const SeenRow &goods)
     HoldNames(change, {warehouse}, goods);
     StockBalances stock(change, {{place, Money{}}});
     RefuseMoved(change, place, tooLateToRemove);
+    Log(change, place, *stock.Find(place), place.warehouse, {});
     stock.Remove(place);
     change.Execute("with gone as (delete" + openingLine +
                        " returning djmx_bh) delete from s_djxx using gone where djxx_bh = djmx_bh",

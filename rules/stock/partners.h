@@ -28,7 +28,7 @@ struct PartnerFilter {
 
 class Partners {
 public:
-    enum class Log { Written, None };
+    enum class Log { Written, None }; // an import has one row for all
 
     explicit Partners(Database &db) : db_(db) {}
 
@@ -41,7 +41,7 @@ public:
 
     // Its code. One that is used keeps its opening debt.
     QString Save(const Partner &partner, const Partner &before = {}, Log log = Log::Written);
-    void Remove(const Partner &partner, Log log = Log::Written);
+    void Remove(const Partner &partner);
 
 private:
     Database &db_;

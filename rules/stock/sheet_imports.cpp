@@ -1,6 +1,7 @@
 #include "rules/stock/sheet_imports.h"
 
 #include "core/quantities.h"
+#include "rules/stock/stock_log.h"
 
 namespace {
 
@@ -89,5 +90,7 @@ QStringList ImportPartners(Partners &partners, const SheetReader &sheet, const P
             if (refusal && refusal->IsConnectionLost()) break; // each further row would ask to reconnect
         }
     }
-    return report << "导入往来单位完成；" + Outcome(succeeded, rows.size());
+    const QString outcome = "导入往来单位完成；" + Outcome(succeeded, rows.size());
+    if (succeeded > 0) WriteSystemLog("导入往来单位", outcome, stockModule);
+    return report << outcome;
 }

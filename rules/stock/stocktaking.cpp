@@ -6,6 +6,7 @@
 #include "core/insert_rows.h"
 #include "core/made_row.h"
 #include "core/moment_text.h"
+#include "core/quantities.h"
 #include "rules/setup_row.h"
 #include "rules/stock/checked_product.h"
 #include "rules/stock/stock_document.h"
@@ -62,6 +63,30 @@ void Record(Transaction &change, const StockCount &count, const std::vector<Coun
                             {"kcpd_pdsl", Json(item.counted)},
                             {"kcpd_pdzt", int(MarkOf(item))}};
     InsertRowsLater(change, "s_kcpd", rows);
+}
+
+// Whoever goes on with a sheet finds what others have counted there, and may replace it.
+void LogChangedSheet(Transaction &change, const QString &warehouse, const QString &sheet,
+                     const std::vector<CountedGoods> &goods)
+{
+    const Rows before = change.Query(
+        "select spxx_mc, ckxx_mc, s_kcpd.* from s_kcpd join s_spxx on spxx_bh = kcpd_spbh "
+        "join s_ckxx on ckxx_bh = kcpd_ckbh "
+        "where kcpd_ckbh = $1 and kcpd_rq = $2 and kcpd_zt = $3 and kcpd_pdzt <> $4 order by s_kcpd.id",
+        warehouse, sheet, int(Stocktaking::Sheet), int(Mark::NotCounted));
+    if (before.empty()) return;
+    std::map<QString, QString, CodeOrder> now;
+    for (const CountedGoods &item : goods)
+        if (MarkOf(item) != Mark::NotCounted) now[item.goods.code] = item.counted.Shortest();
+    std::vector<ChangedValue> values;
+    for (const Row &item : before)
+        values.emplace_back(item.Trimmed("spxx_mc"), item.Quantity("kcpd_pdsl").Shortest(),
+                            now[item.Text("kcpd_spbh")]);
+    const Row &first = before.front();
+    LogChange(change, "修改盘点单",
+              "仓库：" + first.Trimmed("ckxx_mc") + "，盘点时间：" + sheet + "，盘点员工：" +
+                  first.Trimmed("kcpd_ygmc"),
+              values, stockModule);
 }
 
 // By their ids.
@@ -218,6 +243,7 @@ std::optional<Row> Stocktaking::SaveSheet(const StockCount &count)
         "select kcpd_rq, kcpd_ygmc from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2 and kcpd_rq <> $3 limit 1",
         count.warehouse.code, int(Sheet), count.sheet);
     if (other) return other;
+    LogChangedSheet(change, count.warehouse.code, count.sheet, count.goods);
     change.Execute("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2", count.warehouse.code, int(Sheet));
     Record(change, count, count.goods, Sheet, login_);
     change.Commit();
@@ -226,7 +252,11 @@ std::optional<Row> Stocktaking::SaveSheet(const StockCount &count)
 
 void Stocktaking::RemoveSheet(qint64 sheet)
 {
-    db_.Change("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet));
+    Transaction change(db_);
+    const auto row = change.First("select kcpd_ckbh, kcpd_rq from s_kcpd where id = $1", sheet);
+    if (row) LogChangedSheet(change, row->Text("kcpd_ckbh"), row->Text("kcpd_rq"), {});
+    change.Execute("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet));
+    change.Commit();
 }
 
 std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
@@ -240,6 +270,7 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
         places[{warehouse, item.goods.code}] = item.cost;
     }
     Transaction change(db_);
+    LogChangedSheet(change, warehouse, count.sheet, count.goods);
     change.ExecuteLater("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_rq = $2 and kcpd_zt = $3", warehouse,
                         count.sheet, int(Sheet));
     if (differing.empty()) {

@@ -2,7 +2,6 @@
 
 #include "rules/setup_row.h"
 #include "rules/stock/checked_product.h"
-#include "rules/stock/stock_log.h"
 
 namespace {
 
@@ -57,11 +56,6 @@ QString UnitConversions::Save(const UnitConversion &units, const UnitConversion 
                      "and (spxx_dw in (dwzh_xdw, dwzh_ddw) or dwzh_xdw <> '' and dwzh_xdw = dwzh_ddw)",
                      id))
         throw Error(mustDiffer);
-    const auto inWords = [](const UnitConversion &of) {
-        return of.bigUnit.isEmpty() ? QString() : of.bigUnit + "=" + of.baseInBig.Shortest();
-    };
-    LogChange(change, "修改单位换算", "物料：" + change.Value("select spxx_mc from s_spxx where spxx_bh = $1", goods),
-              {{"大单位", inWords(before), inWords(units)}}, stockModule);
     change.Commit();
     return goods;
 }

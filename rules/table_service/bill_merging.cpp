@@ -1,5 +1,6 @@
 #include "rules/table_service/bill_merging.h"
 
+#include "core/system_log.h"
 #include "core/table_lock.h"
 #include "rules/front_profile.h"
 #include "rules/tables/bill_groups.h"
@@ -57,6 +58,11 @@ std::vector<OpenBill> LockAsShown(Transaction &change, const std::vector<TTableI
     return bills;
 }
 
+void Log(Transaction &change, const QString &kind, const OpenBill &bill, const QString &group)
+{
+    WriteSystemLog(change, kind, "餐台：" + bill.tableName + "，开台单号：" + bill.number + group, frontDeskLogModule);
+}
+
 } // namespace
 
 std::vector<TTableInfo> BillMerging::Linked() const
@@ -90,6 +96,7 @@ void BillMerging::Link(const TTableInfo &bill, const TTableInfo &host, const QSt
     Change({bill, host}, "餐台[" + bill.name + "]和[" + hostInQuestion + "]进行组合，确定执行吗？",
            [&](Transaction &change, std::vector<OpenBill> &bills) {
                BillGroups(dm_.db).AddMember(change, host.bill, bills.front());
+               Log(change, "合并账单", bills.front(), "，并入餐台：" + host.name + "，开台单号：" + host.bill);
            });
 }
 
@@ -97,6 +104,7 @@ void BillMerging::Split(const TTableInfo &bill)
 {
     Change({bill}, "确定取消餐台[" + bill.name + "]的组合吗？", [&](Transaction &change, std::vector<OpenBill> &bills) {
         BillGroups(dm_.db).TakeOut(change, bills.front());
+        Log(change, "拆分账单", bills.front(), "，原主账单：" + bills.front().master);
     });
 }
 

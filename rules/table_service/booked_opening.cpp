@@ -1,6 +1,7 @@
 #include "rules/table_service/booked_opening.h"
 
 #include "rules/bookings/bookings.h"
+#include "rules/bookings/due_bookings.h"
 #include "rules/table_service/group_opening.h"
 #include "rules/table_service/guest_opening.h"
 #include "rules/tables/tables.h"
@@ -31,9 +32,16 @@ void BookedOpening::Open(const QString &booking)
 Rows BookedOpening::TablesToOpen(const Rows &booked) const
 {
     const Tables all(dm_);
+    const DueBookings due(dm_.db);
     Rows tables;
     for (const Row &table : booked) {
         if (!all.IsTableFree(table.Text("ctxx_mc"))) continue;
+        // They are late, and it was booked again.
+        if (table.Int("ydxx_zt") == int(BookingState::Expired) &&
+            !due.FindDueReservation(table.Text("ctxx_bh")).isEmpty()) {
+            dm_.prompts.Say("餐台[" + table.Trimmed("ctxx_mc") + "]已经留给其他预订的客人！");
+            continue;
+        }
         all.MustBeUsable(table.Text("ctxx_bh"));
         tables.push_back(table);
     }

@@ -11,7 +11,7 @@ public:
     void Open(const QString &booking); // ydxx_id
 
 private:
-    // Without those at which others sit already: the operator has been told of them.
+    // Without those that others have: the operator has been told of them.
     Rows TablesToOpen(const Rows &booked) const;
     void OpenOne(const Row &table, bool areBooked); // else others sit down there, and the booking stays as it is
 

@@ -8,6 +8,7 @@
 #include "rules/ordering/material_use.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_lines.h"
+#include "rules/settlement/settlement_loader.h"
 #include "rules/staff/money_taken.h"
 #include "rules/tables/bill_groups.h"
 #include "rules/tables/prepayment.h"
@@ -27,11 +28,27 @@ struct Opening {
         const auto row = sql.First("select c_bkkd.*, ydxx_id, ydxx_khmc from c_bkkd "
                                    "left join c_ydxx on ydxx_id = bkkd_ydbh and ydxx_zt = $2 "
                                    "where bkkd_bh = $1 and bkkd_sfzd = 1",
-                                   number, int(BookingState::Over));
+                                   number, int(BookingState::Seated));
         if (!row) return {};
         return Opening{OpenBill::From(*row), row->Text("ydxx_id"), row->Trimmed("ydxx_khmc"), row->Amount("bkkd_ydyj")};
     }
 };
+
+// Others of the party, who keep what it has paid ahead: those of the same booking first. None if it has paid nothing.
+std::optional<OpenBill> WhoKeepsThePrepayment(Sql &sql, const OpenBill &bill)
+{
+    if (bill.prepaid == Money{}) return {};
+    const auto other = sql.First(R"sql(
+        select other.* from c_bkkd bill
+          join c_bkkd other on other.bkkd_sfzd = 1 and other.bkkd_bh <> bill.bkkd_bh
+          left join c_ydxx booked on booked.ydxx_id = bill.bkkd_ydbh and booked.ydxx_zh <> ''
+          left join c_ydxx theirs on theirs.ydxx_id = other.bkkd_ydbh
+         where bill.bkkd_bh = $1
+           and (theirs.ydxx_zh = booked.ydxx_zh or other.bkkd_zdbh = bill.bkkd_zdbh and bill.bkkd_zdbh <> '')
+         order by theirs.ydxx_zh = booked.ydxx_zh desc nulls last, other.bkkd_bh limit 1)sql",
+                                 bill.number);
+    return other ? std::optional(OpenBill::From(*other)) : std::nullopt;
+}
 
 bool HasLines(Sql &sql, const QString &bill, bool alsoThoseOfTheOpening)
 {
@@ -65,6 +82,18 @@ Money TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
     change.Execute("delete from c_bkkdtc where bkkdtc_bh = $1", bill.number);
     change.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", bill.number);
     return amount;
+}
+
+// The make-up and the fee that the table would have asked for the dishes that were moved away from it.
+Money LostCharges(Transaction &change, tdm &dm, const QString &number)
+{
+    const Money moved = change.First("select sum(bkkdmx_cpzje) as amount from c_bkkdmx where bkkdmx_ybh = $1", number)
+                            ->Amount("amount");
+    const auto settlement = moved == Money{} ? std::nullopt : SettlementLoader(dm).Load(number);
+    if (settlement)
+        for (const SettlementBill &bill : settlement->Bills())
+            if (bill.number == number) return bill.MakeUp(moved) + bill.Fee(moved);
+    return {};
 }
 
 // With what it left behind; its group closes the gap.
@@ -106,9 +135,9 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
                                                         "]预订的。客人还会来吗？<br>选择“是”，恢复该预订。");
         if (answer == Answer::Cancel) return;
         areToCome = answer == Answer::Yes;
-        if (!areToCome && HasLines(dm.db, number, true)) throw Error(hasLines);
     }
-    Prepayment repaid = Prepayment::Of(dm.db, {number});
+    const bool staysWithOthers = WhoKeepsThePrepayment(dm.db, shown->bill).has_value();
+    Prepayment repaid = staysWithOthers ? Prepayment() : Prepayment::Of(dm.db, {number});
     Money &cash = repaid.By(Tender::Cash); // what comes with a booking is cash, and may have been paid back since
     const Money returned = areToCome ? std::min(shown->deposit, cash) : Money{};
     cash -= returned;
@@ -121,18 +150,27 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     Lock(change, shown->bill);
     const auto opening = Opening::Find(change, number);
     if (!opening) throw Error(isGone);
-    if (HasLines(change, number, !areToCome)) throw Error(hasLines);
+    if (HasLines(change, number, !isBooked)) throw Error(hasLines);
     MustBeAsShown("预付金额", shown->bill.prepaid, opening->bill.prepaid);
+    const auto keeper = WhoKeepsThePrepayment(change, opening->bill);
+    if (keeper.has_value() != staysWithOthers) throw Error("餐台[" + name + "]的账单已经发生变化，请重新操作！");
     QString log = "餐台：" + name + "，开台单号：" + number;
-    if (areToCome) {
-        Bookings(dm.db).ExpectAgain(change, shown->booking, returned);
-        const Money dishes = TakeBackDishes(change, dm, opening->bill);
-        if (dishes != Money{}) log += "，菜品金额：" + dishes.Text() + "元";
-        log += "，恢复预订：" + shown->customer + "，押金：" + returned.Text() + "元";
+    if (areToCome) Bookings(dm.db).ExpectAgain(change, shown->booking, returned);
+    if (const Money dishes = TakeBackDishes(change, dm, opening->bill); dishes != Money{})
+        log += "，菜品金额：" + dishes.Text() + "元";
+    if (areToCome) log += "，恢复预订：" + shown->customer + "，押金：" + returned.Text() + "元";
+    if (const Money charges = LostCharges(change, dm, number); charges != Money{})
+        log += "，不再收取最低消费、服务费：" + charges.Text() + "元";
+    QString moved;
+    if (keeper) {
+        Prepayment::Move(change, number, keeper->number);
+        moved = "预付款" + opening->bill.prepaid.Text() + "元已转到餐台[" + keeper->tableName + "]";
+        log += "，" + moved;
     }
     RemoveBill(change, dm.db, opening->bill);
     PayMoneyBack(change, {number}, "取消开台", dm.login);
     if (!repaidText.isEmpty()) log += "，已退还预付：" + repaidText;
     WriteSystemLog(change, "取消开台", log, frontDeskLogModule);
     change.Commit();
+    if (!moved.isEmpty()) dm.prompts.SaySuccess("餐台[" + name + "]的" + moved + "。");
 }

@@ -2,11 +2,30 @@
 
 #include "core/system_log.h"
 
-void FollowUp::Add(const AddedItems &items) { problems_ << items.refusals; }
+#include <algorithm>
 
-void FollowUp::Tell(const QString &problem)
+void FollowUp::Add(const AddedItems &items, const QString &table)
 {
-    if (!problems_.contains(problem)) problems_ << problem;
+    for (const QString &refusal : items.refusals) Tell(refusal, table);
+}
+
+void FollowUp::Tell(const QString &text, const QString &table)
+{
+    auto problem = std::ranges::find(problems_, text, &Problem::text);
+    if (problem == problems_.end()) problem = problems_.insert(problem, {text, {}});
+    if (!table.isEmpty() && !problem->tables.contains(table)) problem->tables << table;
+}
+
+QString FollowUp::Problems() const
+{
+    QStringList texts;
+    for (const Problem &problem : problems_) texts << problem.Text();
+    return texts.join("<br>");
+}
+
+QString FollowUp::Problem::Text() const
+{
+    return tables.isEmpty() ? text : "餐台[" + tables.join("]、[") + "]：" + text;
 }
 
 void FollowUp::Run()
@@ -18,5 +37,5 @@ void FollowUp::Run()
             Tell(error.Text());
         }
     }
-    for (const QString &problem : std::as_const(problems_)) dm_.prompts.Say(problem);
+    for (const Problem &problem : problems_) dm_.prompts.Say(problem.Text());
 }

@@ -8,11 +8,11 @@ class FollowUp {
 public:
     explicit FollowUp(tdm &dm) : dm_(dm) {}
 
-    void Add(const AddedItems &items);
+    void Add(const AddedItems &items, const QString &table = {}); // of a party, whose table it says
     void Log(const QString &kind, const QString &text) { log_.push_back({kind, text}); }
-    void Tell(const QString &problem); // once, also when several tables have it
+    void Tell(const QString &text, const QString &table = {}); // once, also when several tables have it
 
-    QString Problems() const { return problems_.join("<br>"); }
+    QString Problems() const;
 
     void Run(); // the operator comes last
 
@@ -20,7 +20,13 @@ private:
     struct LogRow {
         QString kind, text;
     };
+    struct Problem {
+        QString text;
+        QStringList tables;
+
+        QString Text() const;
+    };
     tdm &dm_;
     std::vector<LogRow> log_;
-    QStringList problems_;
+    std::vector<Problem> problems_;
 };

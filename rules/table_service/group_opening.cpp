@@ -2,6 +2,7 @@
 
 #include "core/moment_text.h"
 #include "core/system_log.h"
+#include "rules/bookings/bookings.h"
 #include "rules/front_rights.h"
 #include "rules/table_service/order_then_settle.h"
 #include "rules/table_service/table_opening.h"
@@ -10,6 +11,25 @@
 #include <QDateTime>
 
 #include <algorithm>
+
+namespace {
+
+// How many of the booked guests sit at this table of the party, if they spread evenly. Without a number it is one.
+int ShareOf(int guests, int table, int tables) { return guests > 0 ? (guests + tables - 1 - table) / tables : 1; }
+
+} // namespace
+
+// Others may be on their way to one of the tables.
+Party GroupOpening::NewParty() const
+{
+    Party party;
+    party.mayPick = [this](const QString &code, const QString &name) {
+        return std::ranges::all_of(Bookings(dm_.db).Near(code), [&](const Row &booking) {
+            return dm_.prompts.Confirm(Bookings::WhoIsExpected(name, booking) + "确定要给其他客人使用吗？");
+        });
+    };
+    return party;
+}
 
 void GroupOpening::Check(const Party &party) const
 {
@@ -50,10 +70,11 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
 
 bool GroupOpening::OpenTableGroup(const Rows &booking)
 {
-    Party party;
+    Party party = NewParty();
     for (const Row &row : booking)
         party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"),
                                 .name = row.Trimmed("ctxx_mc"),
+                                .guests = ShareOf(row.Int("guests"), int(party.tables.size()), int(booking.size())),
                                 .manager = row.Trimmed("manager"),
                                 .booking = row.Trimmed("ydxx_id"),
                                 .note = row.Trimmed("ydxx_bzxx")});
@@ -83,7 +104,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 void GroupOpening::AddLinkedTable(const QString &bill)
 {
     RequireRight(FrontRight::addLinkedTable);
-    Party party;
+    Party party = NewParty();
     screens_.party({PartyTask::MoreTables, party, {}, false, [&](bool) {
                         Check(party);
                         Open(party, bill);

@@ -12,7 +12,7 @@ namespace {
 Registration Preset(const std::optional<Row> &booked)
 {
     if (!booked) return {};
-    return {.guests = booked->Int("ydxx_xfrs"),
+    return {.guests = std::max(1, booked->Int("guests")),
             .manager = booked->Trimmed("manager"),
             .note = booked->Trimmed("ydxx_bzxx")};
 }

@@ -4,7 +4,8 @@
 #include "rules/table_service/front_screens.h"
 #include "rules/tables/table_choice.h"
 
-// How the map opens tables. A table for which guests are expected is opened through their booking.
+// How the map opens tables. A table for which guests are expected is opened through their booking. One that isn't held
+// for them yet, or not any more, may be opened for others.
 class OpeningCommands {
 public:
     OpeningCommands(tdm &dm, const FrontScreens &screens) : dm_(dm), screens_(screens) {}
@@ -16,7 +17,8 @@ public:
 
 private:
     void Open(const TableChoice &table, TableLock lock, bool withRegistration);
-    QString DueBooking(const TableChoice &table) const;
+    // Its ydxx_id; empty when they haven't booked, and nothing when the operator changes his mind.
+    std::optional<QString> BookingOfGuests(const TableChoice &table) const;
 
     tdm &dm_;
     const FrontScreens &screens_;

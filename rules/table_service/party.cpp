@@ -2,6 +2,7 @@
 
 void Party::Pick(const QString &code, const QString &name)
 {
+    if (mayPick && !mayPick(code, name)) return;
     locks_.push_back(TableLock::Take(name));
     tables.push_back({.code = code, .name = name, .waiters = tables.empty() ? QString() : tables.back().waiters});
 }

@@ -2,6 +2,7 @@
 
 #include "core/table_lock.h"
 
+#include <functional>
 #include <vector>
 
 // One table of a party.
@@ -18,7 +19,8 @@ struct PartyTable {
 // A table that is picked is held against the other stations; booked ones are not.
 class Party {
 public:
-    void Pick(const QString &code, const QString &name);
+    void Pick(const QString &code, const QString &name); // unless the operator changes his mind
+    std::function<bool(const QString &code, const QString &name)> mayPick;
     void Leave(const QString &code);
 
     std::vector<PartyTable> tables;

@@ -31,9 +31,8 @@ bool MayTake(tdm &dm, const TableChoice &table)
 {
     if (table.state != TableState::Reserved) return true;
     const auto booking = Bookings(dm.db).Find(DueBookings(dm.db).FindDueReservation(table.code));
-    return !booking || dm.prompts.Confirm("餐台[" + table.displayName + "]是客户[" + booking->Trimmed("ydxx_khmc") +
-                                          "]预订的，预抵时间" + booking->Text("ydxx_ydsj").mid(11) +
-                                          "。<br>确定要调换到该餐台吗？");
+    return !booking ||
+           dm.prompts.Confirm(Bookings::WhoIsExpected(table.displayName, *booking) + "确定要调换到该餐台吗？");
 }
 
 } // namespace

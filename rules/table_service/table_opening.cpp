@@ -28,6 +28,6 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
     }
     const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);
     change.Commit();
-    after.Add(items);
+    after.Add(items, bill.IsLinked() ? bill.tableName : QString());
     return bill;
 }

@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/moment_text.h"
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 #include "rules/staff/money_taken.h"
 #include "rules/tables/prepayment.h"
@@ -167,8 +168,15 @@ void OpenBills::SetDiscountPlan(const QString &number, const SeenRow &plan)
 {
     Transaction change(db_);
     HoldSeen(change, "c_yhfa", {plan}, "优惠方案");
-    MustBeOpen(
-        change.Execute("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", plan.code, number));
+    const auto bill = change.First("select bkkd_zctmc, old.yhfa_mc as before, new.yhfa_mc as now from c_bkkd "
+                                   "left join c_yhfa old on old.yhfa_bh = bkkd_yhfabh "
+                                   "left join c_yhfa new on new.yhfa_bh = $1 "
+                                   "where bkkd_bh = $2 and bkkd_sfzd = 1 for update of c_bkkd",
+                                   plan.code, number);
+    MustBeOpen(bill.has_value());
+    change.ExecuteLater("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = $2", plan.code, number);
+    LogChange(change, "优惠预设", "餐台：" + bill->Trimmed("bkkd_zctmc") + "，开台单号：" + number,
+              {{"优惠方案", bill->Text("before"), bill->Text("now")}}, frontDeskLogModule);
     change.Commit();
 }
 

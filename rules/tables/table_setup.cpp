@@ -3,7 +3,6 @@
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/pinyin.h"
-#include "core/system_log.h"
 #include "rules/setup_row.h"
 #include "rules/tables/table_state.h"
 
@@ -123,15 +122,7 @@ QString TableSetup::Save(const DiningTable &table, const DiningTable &before)
     Transaction change(db_);
     QString code = table.row.code;
     if (table.row.IsNew()) code = Insert(change, table);
-    else {
-        SaveSetupRow(change, "c_ctxx", table.row, Values(table), Values(before));
-        const auto typeOf = [&](const DiningTable &of) {
-            return change.Value("select ctlx_mc from c_ctlx where ctlx_bh = $1", of.type.code);
-        };
-        if (table.type.code != before.type.code) // its charges are others
-            LogChange(change, "修改餐台信息", "餐台：" + before.name, {{"餐台类型", typeOf(before), typeOf(table)}},
-                      setupLogModule);
-    }
+    else SaveSetupRow(change, "c_ctxx", table.row, Values(table), Values(before));
     change.Commit();
     return code;
 }

@@ -2,7 +2,6 @@
 
 #include "core/insert_rows.h"
 #include "core/own_changes.h"
-#include "core/system_log.h"
 #include "rules/catalogue/menus.h"
 #include "rules/setup_row.h"
 
@@ -33,33 +32,6 @@ void WriteItems(Transaction &change, const QString &code, const TableType &type,
     if (!items.empty()) // another station may have switched them off meanwhile
         change.Execute("update c_ctlx set ctlx_zdjdlx = $2 where ctlx_bh = $1 and ctlx_zdjdlx = 0", code,
                        int(type.automaticItems));
-}
-
-// What it asks of its guests, by name.
-std::optional<Row> ChargesOf(Transaction &change, const QString &code)
-{
-    return change.First("select ctlx_mc, ctlx_zdxfje, ctlx_zdxflx, cd_mc, fwffa_mc, yhfa_mc, "
-                        "(select string_agg(cpxx_mc || '×' || trim_scale(zdjd_cpsl), '、' order by c_zdjd.id) "
-                        "from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh where zdjd_ctlxbh = ctlx_bh) as items "
-                        "from c_ctlx "
-                        "left join c_cd on cd_bh = ctlx_cdbh left join c_fwffa on fwffa_bh = ctlx_fwfabh "
-                        "left join c_yhfa on yhfa_bh = ctlx_yhfabh where ctlx_bh = $1",
-                        code);
-}
-
-void Log(Transaction &change, const Row &was, const Row &now)
-{
-    const auto value = [&](const QString &name, const char *column) {
-        return ChangedValue(name, was.Text(column), now.Text(column));
-    };
-    const auto minimum = [](const Row &type) { return MinimumBasis(type) + type.Amount("ctlx_zdxfje").Text() + "元"; };
-    LogChange(change, "修改餐台类型", "餐台类型：" + was.Trimmed("ctlx_mc"),
-              {{"最低消费", minimum(was), minimum(now)},
-               value("服务费方案", "fwffa_mc"),
-               value("菜单", "cd_mc"),
-               value("优惠方案", "yhfa_mc"),
-               value("自动加单", "items")},
-              setupLogModule);
 }
 
 ColumnValues Values(const TableType &type)
@@ -121,7 +93,6 @@ bool TableTypes::IsNameTaken(const QString &name, const QString &exceptCode) con
 QString TableTypes::Save(const TableType &type, const TableType &before)
 {
     Transaction change(db_);
-    const auto was = ChargesOf(change, type.row.code); // a new one has no code yet
     const QString code = SaveSetupRow(change, "c_ctlx", type.row, Values(type), Values(before));
     WriteItems(change, code, type, before);
     if (type.putsItemsOnMenu) {
@@ -129,7 +100,6 @@ QString TableTypes::Save(const TableType &type, const TableType &before)
         for (const AutomaticItem &item : type.items) dishes << item.dish.code;
         PutOnMenu(change, type.menu.code, dishes);
     }
-    if (was) Log(change, *was, *ChargesOf(change, code));
     change.Commit();
     return code;
 }

@@ -1,6 +1,7 @@
 #include "screens/basics/midnight_tab.h"
 
 #include "core/rights.h"
+#include "core/setting_log.h"
 #include "rules/catalogue/midnight_period.h"
 #include "screens/setup_rights.h"
 #include "ui/forms/boxes.h"
@@ -29,11 +30,14 @@ void MidnightTab::Load()
     const MidnightPeriod period = MidnightPeriod::Load(db_);
     start_->setTime(QTime::fromString(period.start, "HH:mm"));
     end_->setTime(QTime::fromString(period.end, "HH:mm"));
+    shown_ = ReadFields(*this);
 }
 
 void MidnightTab::Save()
 {
     if (!CheckRight(SetupRight::timedBilling)) return;
+    const SettingLog log("修改午夜房时段", ChangesText(shown_, ReadFields(*this)));
     MidnightPeriod{start_->Value(), end_->Value()}.Save(db_);
+    shown_ = ReadFields(*this);
     ShowSuccessBox("保存成功！");
 }

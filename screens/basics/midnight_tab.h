@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/shown_fields.h"
 
 class Database;
 
@@ -16,4 +17,5 @@ private:
 
     Database &db_;
     TimeEdit *start_, *end_;
+    ShownFields shown_; // before anybody typed
 };

@@ -1,5 +1,7 @@
 #include "screens/basics/tfsys_other.h"
 
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "screens/basics/midnight_tab.h"
 #include "screens/basics/tfalldayplan.h"
 #include "screens/basics/tfhourplan.h"
@@ -31,6 +33,7 @@ ListPage::Description ReasonList(Reasons &reasons, const QString &what)
             if (InputTextBox(prompt, (row ? "修改" : "新增") + what, reason) != InputResult::Changed ||
                 reason.trimmed().isEmpty())
                 return {};
+            const SettingLog log((row ? "修改" : "新增") + what, ChangesText({{what, before, reason}}));
             return reasons.Save(row ? SeenRow::From(*row, "code") : SeenRow(), reason.trimmed(), before);
         },
         .mayRemove = {Confirmed("确定要删除该" + what + "信息吗？")},

@@ -4,6 +4,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/plain_button.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/theme/theme.h"
 
 #include <QBoxLayout>
@@ -14,6 +15,7 @@
 
 DishBrowser::DishBrowser(Description description) : take_(std::move(description.take)), text_(new TextEdit)
 {
+    LeaveOutOfLog(*this);
     description.columns.front().footer = Footer::Count;
     dishes_ = new Grid(std::move(description.columns), "cpxx_bh");
     dishes_->SetEmptyText("没有找到菜品");

@@ -57,6 +57,7 @@ tfcookbookedit::tfcookbookedit(Database &db, const Row *row)
 QWidget *tfcookbookedit::MakeCandidates()
 {
     auto *group = new QGroupBox("待选菜品");
+    LeaveOutOfLog(*group);
     auto *column = new QVBoxLayout(group);
     tree_ = new DishTree(menus_.AllDishes());
     auto *text = new TextEdit;

@@ -1,5 +1,7 @@
 #include "screens/catalogue/tfsys_food.h"
 
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "screens/catalogue/tffoodbigtype.h"
 #include "screens/catalogue/tffoodedit.h"
 #include "screens/catalogue/tffoodsmalltype.h"
@@ -55,10 +57,12 @@ ListPage::Description tfsys_food::EditDish()
 
 void tfsys_food::EditMnemonic(const Row &dish)
 {
-    QString mnemonic = dish.Text("cpxx_jm");
-    if (InputTextBox("菜品[" + dish.Text("cpxx_mc") + "]的简码设置为：", "修改菜品的拼音简码", mnemonic) !=
-        InputResult::Cancelled)
-        dishes_.SetMnemonic(SeenRow::From(dish, "cpxx_bh"), mnemonic.trimmed());
+    const QString name = dish.Text("cpxx_mc"), before = dish.Text("cpxx_jm");
+    QString mnemonic = before;
+    if (InputTextBox("菜品[" + name + "]的简码设置为：", "修改菜品的拼音简码", mnemonic) == InputResult::Cancelled)
+        return;
+    const SettingLog log("修改简码", ChangesText({{"菜品[" + name + "]", before, mnemonic}}));
+    dishes_.SetMnemonic(SeenRow::From(dish, "cpxx_bh"), mnemonic.trimmed());
 }
 
 ListPage::Description tfsys_food::EditBigCategory()

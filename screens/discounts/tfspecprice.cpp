@@ -23,6 +23,7 @@ ListPage::Description SpecialPriceList(Database &db)
             return "确定要删除菜单[" + row.Text("cd_mc") + "]中的特价菜品[" + row.Text("cpxx_mc") + "]吗？";
         })},
         .remove = [&db](const SeenRow &row) { SpecialPriceSetup(db).Remove(row); },
+        .isToldByRule = true,
     };
 }
 

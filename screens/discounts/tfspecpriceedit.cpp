@@ -30,6 +30,7 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
     Check(
         days.front(), [=] { return std::ranges::any_of(days, &TickEdit::Value); },
         "请至少选择一天，否则该特价永远不会生效！");
+    LeaveLogToRule();
     SaveTo(prices_, [=] {
         QString weekdays;
         for (qsizetype day = 0; day < weekdayDigits.size(); ++day)

@@ -1,10 +1,13 @@
 #include "screens/front/front_program.h"
 
+#include "core/presence.h"
 #include "core/single_instance.h"
 #include "screens/front/front_window.h"
+#include "screens/staff/shift_watch.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/program/debug_window.h"
+#include "ui/program/log_keeper.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 #include "ui/touch/touch_screen.h"
@@ -37,6 +40,7 @@ int FrontProgram::Run(int argc, char **argv) const
         SingleInstance::Tell(file);
         return 0;
     }
+    const LogKeeper log;
     instance.Hear([](const QStringList &) { ComeToFront(); });
     if (isForFingers) GrowWithScreen();
     ApplyTheme(application);
@@ -52,6 +56,7 @@ int FrontProgram::Run(int argc, char **argv) const
     int result = 0;
     ShowErrorsOf([&] { // without its tables, a database ends the start
         if (!logIn()) return;
+        const ShiftWatch shift(frontDeskModule);
         const auto window = makeWindow(*dm);
         window->Open();
         result = application.exec();

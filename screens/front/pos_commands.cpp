@@ -1,6 +1,7 @@
 #include "screens/front/pos_commands.h"
 
 #include "rules/front_rights.h"
+#include "rules/ordering/open_items.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/receipts/deposit_receipts.h"
 #include "rules/receipts/print_bill.h"
@@ -48,8 +49,9 @@ void PresetDiscount(TableWork on)
     const auto bill = bills.Find(on.table.bill);
     if (!bill) return;
     const Rows plans = DiscountPlans(on.dm.db).Usable(on.dm.login.DiningSlotCode);
-    if (const auto plan = tfagioset("[" + on.table.code + "]" + on.table.displayName, plans, bill->discountPlan).Run())
-        bills.SetDiscountPlan(on.table.bill, *plan);
+    tfagioset form("[" + on.table.code + "]" + on.table.displayName, plans, bill->discountPlan,
+                   AgreedDishesOn(on.dm.db, on.table.bill));
+    if (const auto plan = form.Run()) bills.SetDiscountPlan(on.table.bill, *plan);
 }
 
 void CopyBill(TableWork on)

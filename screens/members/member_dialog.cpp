@@ -9,6 +9,7 @@
 MemberDialog::MemberDialog(const QString &title, const std::optional<Row> &member, const QString &mainButton)
     : TillDialog(title, "会员信息", mainButton)
 {
+    LeaveLogToRule();
     setMinimumWidth(520);
     if (!member) {
         FinderEdit *finder = AddMemberFinder("查找会员：", [this](const Row *found) {

@@ -1,5 +1,7 @@
 #include "screens/members/tf_hyjc.h"
 
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "rules/chain/scheme_download.h"
 #include "screens/download_button.h"
 #include "screens/members/tf_hyjc_add.h"
@@ -13,6 +15,9 @@ std::optional<QString> ChangeItem(Database &db, const Row &row, const SetupVaria
     const PackageItem old = PackageItem::From(row);
     const auto item = TF_hyjc_jcxm(variant, old, row.Text("dw")).Ask();
     if (!item) return {};
+    const SettingLog log("修改计次计时项目",
+                         ChangesText({{"项目[" + old.name + "]", old.description, item->description},
+                                      {"单次扣除", QString::number(old.eachTime), QString::number(item->eachTime)}}));
     PackagePlans(db).ChangeItem(*item, old);
     return row.Text("id");
 }

@@ -42,6 +42,7 @@ TF_khgl_add::TF_khgl_add(const MemberVariant &variant, const QString &member)
     LeadEnter();
     AddChecks();
     before_ = Entry();
+    LeaveLogToRule();
     OnSave([this] { return Save(); });
 }
 

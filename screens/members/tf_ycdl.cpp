@@ -1,5 +1,6 @@
 #include "screens/members/tf_ycdl.h"
 
+#include "core/setting_log.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
 #include "rules/chain/chain_entry.h"
@@ -52,7 +53,7 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
             entry.AskHeadOffice(DM().prompts);
             entry.Enter([&] { typed.Write(); });
         } else {
-            typed.Write();
+            StoreInFiles([&] { typed.Write(); });
         }
         ShowSuccessBox("保存成功，重新打开软件后，当前设置生效！");
         return QString("saved");

@@ -1,6 +1,8 @@
 #include "screens/messages/sms_panel.h"
 
 #include "core/clock.h"
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "devices/run_aside.h"
 #include "rules/messages/member_messages.h"
 #include "screens/messages/sms_lines.h"
@@ -15,6 +17,8 @@
 #include "ui/forms/plain_button.h"
 
 namespace {
+
+QString TurnedText(const TickEdit &tick) { return tick.text() + (tick.Value() ? "：原否，现是" : "：原是，现否"); }
 
 bool MustBeFilled(TextEdit &field, const QString &complaint)
 {
@@ -45,7 +49,10 @@ QWidget *SmsPanel::MakeAccount()
     fields->addRow("用户密码：", password_ = new PasswordEdit(before_.password));
     fields->addRow("选择网络：", line_ = new ChoiceEdit(SmsLines(), QString::number(before_.line)));
     auto *automatic = new TickEdit("软件启动时自动登录", SmsSettings::LogsInAtStart());
-    OnClick(automatic, [automatic] { SmsSettings::SetLogsInAtStart(automatic->Value()); });
+    OnClick(automatic, [automatic] {
+        const SettingLog log("修改短信设置", TurnedText(*automatic));
+        StoreInFiles([automatic] { SmsSettings::SetLogsInAtStart(automatic->Value()); });
+    });
     fields->addRow("", automatic);
     fields->addRow("剩余条数：", balance_ = new ShownText);
     fields->addRow("", state_ = new ShownText(SmsGateway::Login{}.Status(), "caption"));
@@ -82,6 +89,7 @@ QWidget *SmsPanel::MakeMessages()
         edit->setEnabled(tick->Value());
         connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
         OnClick(tick, [this, kind, tick] {
+            const SettingLog log("修改短信设置", TurnedText(*tick));
             Transaction change(dm_.db);
             SmsSettings(change).Switch(kind, tick->Value());
             change.Commit();
@@ -128,6 +136,9 @@ void SmsPanel::LoginClick()
         return;
     const SmsGateway::Login login = Login();
     if (!login.IsRefused()) {
+        const SettingLog log("修改短信设置",
+                             ChangesText({{"用户名称", before_.name, name_->Value()},
+                                          {"选择网络", line_->itemText(before_.line), line_->currentText()}}));
         Transaction change(dm_.db);
         SmsSettings(change).SaveAccount(Typed(), before_);
         change.Commit();

@@ -1,5 +1,7 @@
 #include "screens/messages/sms_templates.h"
 
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "ui/forms/captioned_field.h"
 
 SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QString &title,
@@ -26,6 +28,8 @@ SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QStr
     QHBoxLayout *bar = AddButtonRow(page_);
     AddMainButton(bar, "保存", [this, &db, kind, text] {
         if (!text->MustBeFilled()) return;
+        const SettingLog log("修改" + windowTitle(), ChangesText(shown_, ReadFields(*this)) +
+                                                         ChangesText({{"自动发送", stored_.isOn ? "是" : "否", "是"}}));
         Transaction change(db);
         SmsSettings(change).SaveTemplate(kind, {true, text->Memo1->Value(), choice_()});
         change.Commit();
@@ -34,6 +38,7 @@ SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QStr
     AddCancelButton(bar, "退出");
     text->Memo1->setFocus();
     resize(540, 400);
+    shown_ = ReadFields(*this);
 }
 
 void SmsTemplateDialog::AddChoice(const QString &before, QWidget *field, const QString &behind,
@@ -44,6 +49,7 @@ void SmsTemplateDialog::AddChoice(const QString &before, QWidget *field, const Q
     row->addWidget(new QLabel(behind), 1);
     page_->insertLayout(0, row);
     choice_ = std::move(value);
+    shown_ = ReadFields(*this);
 }
 
 TF_SMS_srtx::TF_SMS_srtx(Database &db)

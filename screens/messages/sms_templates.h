@@ -2,6 +2,7 @@
 
 #include "rules/messages/sms_settings.h"
 #include "screens/messages/sms_text_box.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/forms/tfbaseform.h"
 
 // Edits the text of an automatic message. Saving stores it and switches that message on.
@@ -15,6 +16,7 @@ protected:
 private:
     QVBoxLayout *page_;
     std::function<int()> choice_ = [] { return 0; };
+    ShownFields shown_; // before anybody typed
 };
 
 class TF_SMS_srtx : public SmsTemplateDialog { // birthday

@@ -1,5 +1,6 @@
 #include "screens/ordering/order_line_row.h"
 
+#include "core/comma_text.h"
 #include "core/made_row.h"
 
 Row RowOf(const OrderLine &line)
@@ -28,4 +29,12 @@ Column ServingStateColumn()
     for (int state = 0; state <= int(ServingState::Returned); ++state)
         names.words << ServingStateName(ServingState(state));
     return {.caption = "状态", .field = "bkkdmx_cpzt", .format = names, .widest = "叫起"};
+}
+
+Computed DishWithRequests(const char *name, const char *requests)
+{
+    return {[=](const Row &line) {
+        const QString wishes = ReadCommaText(line.Text(requests)).join("、");
+        return line.Trimmed(name) + (wishes.isEmpty() ? "" : "（" + wishes + "）");
+    }};
 }

@@ -8,4 +8,6 @@
 // it was ordered).
 Row RowOf(const OrderLine &line);
 
-Column ServingStateColumn(); // for the stored lines of a bill
+// For the stored lines of a bill.
+Column ServingStateColumn();
+Computed DishWithRequests(const char *name, const char *requests); // "米饭（少盐、加辣）", from these fields

@@ -9,6 +9,7 @@ CommissionRuleDialog::CommissionRuleDialog(Database &db, CommissionRules &rules,
                                            const QString &group, const CommissionRule &rule)
     : EditDialog((rule.id == 0 ? "" : "修改") + title, group), rules(rules), types_(db, GroupedBy::Type), old_(rule)
 {
+    LeaveLogToRule();
     OnSave([this] { return this->rules.Save(Rule(), old_); });
 }
 

@@ -6,10 +6,12 @@
 #include "core/system_log.h"
 #include "screens/staff/lock_watch.h"
 #include "screens/staff/rights_watch.h"
+#include "screens/staff/shift_watch.h"
 #include "screens/staff/tf_u_dl.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/program/debug_window.h"
+#include "ui/program/log_keeper.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 
@@ -50,6 +52,7 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
         return 0;
     }
 
+    const LogKeeper log;
     const TBaseDebug debug(module);
     BoxPrompts prompts;
     const auto dm = ConnectDataModule(prompts, way);
@@ -58,6 +61,7 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
         if (!dm || !LogIn()) return;
         const RightsWatch rights(*dm);
         const LockWatch lock(dm->login);
+        const ShiftWatch shift(module);
         if (const auto window = start()) result = application.exec();
     });
     return result;

@@ -50,9 +50,11 @@ ListPage *tfemployeeAgio::AddRules(QBoxLayout *lists, bool forBills)
     };
     list.mayRemove = {Confirmed("确定要删除该提成设置信息吗？")};
     list.remove = [this](const SeenRow &row) { rules_.Remove(row); };
+    list.isToldByRule = true;
 
     auto *page = new ListPage(list);
     page->setObjectName(forBills ? "billRules" : "dishRules");
+    LeaveOutOfLog(*page); // its rules are stored, and told, one by one
     page->Load();
     auto *group = new QGroupBox(forBills ? "整单提成(一般对值台和营销人员)" : "按菜品提成(一般对促销人员)");
     (new QVBoxLayout(group))->addWidget(page);

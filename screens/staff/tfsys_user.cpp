@@ -23,6 +23,7 @@ ListPage::Description tfsys_user::EditRightsGroup()
                       NotUsed([this](const Row &row) { groups_.MustBeUnused(row.Text("czyqx_bh")); }),
                       Confirmed("确定要删除该权限组信息吗？")},
         .remove = [this](const SeenRow &row) { groups_.Remove(row); },
+        .isToldByRule = true,
         .help = HelpText("权限组、操作员",
                          "操作员是可以登录软件的人员。每个操作员都属于一个权限组，权限组决定了他可以使用哪些功能。\n"
                          "    窗口上方是权限组，下方是当前权限组中的操作员。",
@@ -66,6 +67,7 @@ ListPage::Detail tfsys_user::EditOperator()
                               }),
                               Confirmed("确定要删除该操作员信息吗？")},
                 .remove = [this](const SeenRow &row) { operators_.Remove(row); },
+                .isToldByRule = true,
             },
     };
 }

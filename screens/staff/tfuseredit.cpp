@@ -62,6 +62,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
         rate, [=] { return rate->Value() >= Rate{} && rate->Value() <= Rate::Whole(1); },
         "任意打折上限只能是0~1之间的数值！0.8表示八折。");
     Required(group, "请选择当前操作员所属的权限组！");
+    LeaveLogToRule();
     SaveTo(operators, [=] {
         return Operator{{code->Value(), old.row.id},
                         name->Value(),

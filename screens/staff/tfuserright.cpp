@@ -29,6 +29,7 @@ tfuserright::tfuserright(OperatorGroups &groups, const Row *row)
     Required(name, "请设置权限组的名称！");
     Check(
         name, [=, &groups] { return !groups.IsNameTaken(name->Value(), old.code); }, "该权限组名称已经存在！");
+    LeaveLogToRule();
     SaveTo(groups, [=] {
         RightsByModule granted;
         for (const auto &[module, tree] : trees) granted[module] = tree->Rights();

@@ -1,8 +1,11 @@
 #include "screens/station/category_routes.h"
 
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "screens/station/tfprint_foodtype.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/plain_button.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/lists/grid.h"
 
 #include <QPushButton>
@@ -13,6 +16,7 @@ CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const P
 {
     const Column printer = type == PrintType::Network ? Column{"网络打印机", "printer"}
                                                       : Column{"小票打印机", "xpfldy_xpdyj"};
+    LeaveOutOfLog(*this); // they are saved one by one
     list_ = new Grid({
         {"编号", "cpxl_bh"},
         {"小类名称", "cpxl_mc"},
@@ -49,9 +53,16 @@ void CategoryRoutes::Change()
         onListPrinters();
         Load();
     };
+    const ShownFields shown = ReadFields(form);
     RouteSettings::CategoryRoute before = form.Value();
     before.on = category->Flag("xpfldy_sfdy");
     if (form.exec() != QDialog::Accepted) return;
+    const auto inWords = [](bool isOn) {
+        return isOn ? "是" : "否";
+    }; // the form may propose another tick than is stored
+    const QString changes = ChangesText({{"对该类型项目进行打印", inWords(before.on), inWords(form.Value().on)}}) +
+                            ChangesText(shown, ReadFields(form));
+    const SettingLog log("修改菜品小类打印设置", changes.isEmpty() ? QString() : category->Text("cpxl_mc") + changes);
     routes_.SaveCategory(type_, category->Id(), form.Value(), before);
     Load();
 }

@@ -1,6 +1,8 @@
 #include "screens/station/devices_page.h"
 
+#include "core/setting_log.h"
 #include "core/station_settings.h"
+#include "core/system_log.h"
 #include "devices/printing/cash_drawer.h"
 #include "screens/station/card_reader_group.h"
 #include "screens/station/settings_fields.h"
@@ -103,7 +105,13 @@ void DevicesPage::ChooseDrawerDriver()
 
 void DevicesPage::TryDrawer()
 {
-    SaveDrawer();
+    const auto way = [](bool byCommand) { return byCommand ? "指令" : "驱动"; };
+    const SettingLog log("修改钱箱设置", // it is kept, whatever becomes of the other settings
+                         ChangesText({{"打开方式", way(PrinterIni::drawerOpensByCommand.In(dm_.printer)),
+                                       way(drawerByCommand_->isChecked())},
+                                      {"指令", PrinterIni::drawerCommand.In(dm_.printer), drawerCommand_->Value()},
+                                      {"驱动", PrinterIni::drawerDriver.In(dm_.printer), drawerDriver_->Value()}}));
+    StoreInFiles([this] { SaveDrawer(); });
     OpenCashDrawer(dm_);
 }
 

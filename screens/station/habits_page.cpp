@@ -116,14 +116,7 @@ void HabitsPage::Load()
 
 void HabitsPage::Save()
 {
-    const auto inWords = [](bool isOn) { return isOn ? "是" : "否"; };
-    changes_ = {
-        {"取整位数", roundingUnit_->itemText(PrinterIni::cutDigit.In(dm_.printer)), roundingUnit_->currentText()}};
-    for (const Habit &habit : habits_) {
-        const bool isOn = habit.tick->Value();
-        changes_.push_back({habit.tick->text(), inWords(habit.setting.In(*habit.file)), inWords(isOn)});
-        habit.setting.Store(*habit.file, isOn);
-    }
+    for (const Habit &habit : habits_) habit.setting.Store(*habit.file, habit.tick->Value());
     SystemIni::frame.Store(dm_.system, fullScreen_->Value() ? WindowFrame::FullScreen : WindowFrame::Maximised);
     PrinterIni::cutDigit.Store(dm_.printer, std::max(0, roundingUnit_->currentIndex()));
 }
@@ -131,7 +124,5 @@ void HabitsPage::Save()
 void HabitsPage::SaveInDatabase(Transaction &change)
 {
     sms_->Save(change);
-    // How guests' bills are rounded, and more.
-    LogChange(change, "修改前台设置", "前台设置", changes_, frontDeskLogModule);
     Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value()}.Save(change, before_);
 }

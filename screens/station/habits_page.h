@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/setting.h"
-#include "core/system_log.h"
 #include "core/tdm.h"
 #include "rules/company.h"
 #include "screens/station/settings_page.h"
@@ -33,7 +32,6 @@ private:
 
     tdm &dm_;
     std::vector<Habit> habits_;
-    std::vector<ChangedValue> changes_; // that were saved in the files, for the log
     TickEdit *fullScreen_;
     ChoiceEdit *roundingUnit_;
     SmsGroup *sms_;

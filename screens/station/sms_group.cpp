@@ -1,5 +1,7 @@
 #include "screens/station/sms_group.h"
 
+#include "core/setting_log.h"
+#include "core/system_log.h"
 #include "devices/run_aside.h"
 #include "screens/messages/sms_lines.h"
 #include "screens/messages/sms_templates.h"
@@ -69,6 +71,9 @@ void SmsGroup::TestLogin()
     const SmsGateway::Login login = AnswerAside([&] { return SmsGateway::LoginSmsAccount(account); });
     if (!login.IsDone()) return ShowMessageBox(login.Failure());
     test_->setText(logOut);
+    const SettingLog log("修改短信设置",
+                         ChangesText({{"短信账号", before_.name, name_->Value()},
+                                      {"网络线路", line_->itemText(before_.line), line_->currentText()}}));
     Transaction change(db_);
     SmsSettings(change).SaveAccount(Typed(), before_);
     change.Commit();

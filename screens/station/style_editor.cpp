@@ -1,5 +1,6 @@
 #include "screens/station/style_editor.h"
 
+#include "core/setting_log.h"
 #include "screens/station/settings_fields.h"
 #include "screens/station/tfprint_newname.h"
 #include "ui/forms/boxes.h"
@@ -25,6 +26,7 @@ TickEdit *StyleEditor::MakeTick(const QString &caption)
 NumberEdit *StyleEditor::MakeNumber(const QString &name, const QString &what)
 {
     NumberEdit *field = NarrowNumberEdit(name);
+    field->setAccessibleName(what);
     numbers_.emplace_back(field, what);
     connect(field, &QLineEdit::textChanged, this, [this] { ShowChange(); });
     return field;
@@ -49,6 +51,7 @@ void StyleEditor::ShowStyle()
         const QScopedValueRollback quiet(filling_, true);
         FillFields();
     }
+    shown_ = ReadFields(*this);
     ShowChange();
 }
 
@@ -72,7 +75,10 @@ void StyleEditor::CheckNumbers() const
 void StyleEditor::Save(AfterSaving after)
 {
     CheckNumbers();
-    Store();
+    {
+        const SettingLog log("修改小票格式", ChangesText(shown_, ReadFields(*this), windowTitle() + "：" + Name()));
+        Store();
+    }
     ShowStyle();
     ShowSuccessBox("小票样式保存成功！");
     if (after == AfterSaving::Close) accept();
@@ -92,6 +98,7 @@ void StyleEditor::Remove()
     if (IsBuiltIn()) {
         ShowMessageBox("该小票打印格式是系统内置的格式。允许修改设置，但不允许删除！");
     } else if (ShowCautionBox("确定要删除当前的小票打印格式吗？") == BoxAnswer::Confirmed) {
+        const SettingLog log("删除小票格式", windowTitle() + "：" + Name());
         Delete();
         names_->removeItem(names_->currentIndex());
         names_->setCurrentIndex(0);

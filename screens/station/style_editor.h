@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/forms/tfbaseform.h"
 
 // What the editors of ticket and receipt styles share: the list of styles, and how one is saved, copied and removed.
@@ -39,4 +40,5 @@ private:
 
     std::vector<std::pair<NumberEdit *, QString>> numbers_;
     bool filling_ = false;
+    ShownFields shown_; // as it is stored
 };

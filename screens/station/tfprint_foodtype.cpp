@@ -2,6 +2,7 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/shown_fields.h"
 
 #include <QVBoxLayout>
 
@@ -12,6 +13,7 @@ TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type
     const TicketRoute route = TicketRoute::FromCategory(category, type == PrintType::Network);
     // With its first printer it prints, unless somebody takes the tick away.
     on_ = new TickEdit("对该类型项目进行打印", category.Flag("xpfldy_sfdy") || route.printer.name.isEmpty());
+    LeaveOutOfLog(*on_); // whoever saves compares it with what is stored
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
     page->setSpacing(14);

@@ -1,5 +1,6 @@
 #include "screens/station/tfprint_setup.h"
 
+#include "core/setting_log.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "screens/station/client_screen_page.h"
 #include "screens/station/devices_page.h"
@@ -87,6 +88,11 @@ void tfprint_setup::Save()
         tabs_->setCurrentIndex(tab);
         return refusal->field->setFocus(Qt::TabFocusReason);
     }
+    QString changes;
+    for (size_t page = 0; page < pages_.size(); ++page)
+        if (const QString text = pages_[page]->Changes(); !text.isEmpty())
+            changes += "，" + tabs_->tabText(int(page)).trimmed() + text;
+    const SettingLog log("修改前台设置", changes);
     // The files are written when the database has refused nothing, and it keeps its changes when the files are written.
     Transaction change(dm_.db);
     dm_.printer.WriteTogether([&] {

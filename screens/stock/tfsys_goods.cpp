@@ -1,5 +1,6 @@
 #include "screens/stock/tfsys_goods.h"
 
+#include "core/setting_log.h"
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/stock/tfgoodsedit.h"
 #include "screens/stock/tfgoodstype.h"
@@ -89,8 +90,11 @@ ListPage::Description tfsys_goods::EditUnit()
 ListPage::Description tfsys_goods::EditConversion()
 {
     const auto remove = [this](const Row &goods) {
-        if (ShowCautionBox("确定要删除菜品[" + goods.Text("spxx_mc") + "]的单位换算设置吗？") == BoxAnswer::Confirmed)
-            conversions_.Remove(SeenRow::From(goods, "spxx_bh"));
+        const QString name = goods.Text("spxx_mc");
+        if (ShowCautionBox("确定要删除菜品[" + name + "]的单位换算设置吗？") != BoxAnswer::Confirmed) return;
+        const SettingLog log("删除单位换算", "物料：" + name + "，小单位：" + goods.Text("dwzh_xdw") + "，大单位：" +
+                                                 goods.Text("dwzh_ddw"));
+        conversions_.Remove(SeenRow::From(goods, "spxx_bh"));
     };
     return {
         .title = "物料单位换算设置 ",

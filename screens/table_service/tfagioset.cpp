@@ -10,7 +10,7 @@ namespace {
 enum Role { codeRole = Qt::UserRole, idRole };
 }
 
-tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &current)
+tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &current, const QString &agreed)
     : ChoiceDialog("优惠预设"), list_(new QListWidget)
 {
     auto *top = new QGridLayout;
@@ -27,6 +27,11 @@ tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &cur
     for (const Row &plan : plans) offer(SeenRow::From(plan, "yhfa_bh"), plan.Trimmed("yhfa_mc"));
     list_->setMinimumSize(320, 280);
     Page().addWidget(list_, 1);
+    if (!agreed.isEmpty()) {
+        auto *note = new ShownText("预订时约定了价格，不参加优惠：" + agreed, "caption");
+        note->setWordWrap(true);
+        Page().addWidget(note);
+    }
 
     AddLastButtons([this] { accept(); });
 }

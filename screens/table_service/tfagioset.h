@@ -8,7 +8,8 @@ class QListWidget;
 // A discount plan chosen before the settlement.
 class tfagioset : public ChoiceDialog {
 public:
-    tfagioset(const QString &table, const Rows &plans, const QString &current);
+    // `agreed` are dishes that no plan makes cheaper.
+    tfagioset(const QString &table, const Rows &plans, const QString &current, const QString &agreed);
 
     std::optional<SeenRow> Run(); // the plan, with the code "*" for none; nothing when the operator chose nothing
 

@@ -2,6 +2,7 @@
 
 #include "core/tdm.h"
 #include "rules/tables/prepayment.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/remembered_tick.h"
 
 namespace {
@@ -39,13 +40,20 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
     const Tender mostly = MainWay(prepaid);
     auto *amount = AddField("宾客预存：", (new MoneyEdit(prepaid.By(mostly)))->AllowNegative());
     amount->setProperty("role", "amount");
+    auto *total = AddFieldBeside(amount, new ShownText);
+    total->setMinimumWidth(total->fontMetrics().horizontalAdvance("预付合计：0000000.00 元"));
     auto *way = AddField("付款方式：", new ChoiceEdit(WaysFor(db, prepaid), QString::number(int(mostly))));
     const auto chosen = [way] { return Tender(way->Value().toInt()); };
+    const auto showTotal = [=] {
+        total->setText("预付合计：" + (prepaid.Total() - prepaid.By(chosen()) + amount->Value()).Shortest() + " 元");
+    };
+    showTotal();
+    connect(amount, &QLineEdit::textChanged, this, showTotal);
     // What was typed before the way was chosen stays.
-    connect(way, &QComboBox::currentIndexChanged, this, [=, shown = prepaid.By(mostly)]() mutable {
-        const bool isTyped = amount->Value() != shown;
-        shown = prepaid.By(chosen());
-        if (!isTyped) amount->SetValue(shown);
+    connect(amount, &QLineEdit::textEdited, this, [this] { isTyped_ = true; });
+    connect(way, &QComboBox::currentIndexChanged, this, [=, this] {
+        if (!isTyped_) amount->SetValue(prepaid.By(chosen()));
+        showTotal();
     });
     // The stray ")" belongs to the key as stations have stored it.
     AddWide(printsReceipt_ = new RememberedTick("自动打印宾客预付押金收据", DM().tempsetup, "setup",
@@ -53,6 +61,13 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
     Check(
         way, [=] { return way->currentIndex() >= 0; },
         "请选择付款方式！<br>没有可选的方式时，请先在“付款方式设置”中勾选适用范围“押金收取”。");
+    Check(amount, [=] {
+        const Money before = prepaid.By(chosen()), now = amount->Value();
+        return now >= before || now < Money{} ||
+               ShowConfirmBox("[" + way->currentText() + "]预付由" + before.Text() + "元减为" + now.Text() +
+                              "元。<br>确定已将" + (before - now).Text() + "元退还宾客吗？") == BoxAnswer::Confirmed;
+    });
+    LeaveLogToRule();
     OnSave([=, &bills] {
         bills.SetPrepayment(bill, amount->Value(), chosen());
         return bill.number;

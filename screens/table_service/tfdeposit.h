@@ -5,7 +5,7 @@
 
 class QCheckBox;
 
-// What a guest has paid in advance. The amount replaces the one before.
+// What a guest has paid in advance. The amount replaces the one that was paid in the same way before.
 class tfdeposit : public EditDialog {
 public:
     tfdeposit(OpenBills &bills, const OpenBill &bill);
@@ -13,5 +13,6 @@ public:
     bool PrintsReceipt() const;
 
 private:
+    bool isTyped_ = false; // the amount, by the operator
     QCheckBox *printsReceipt_;
 };

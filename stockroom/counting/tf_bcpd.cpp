@@ -13,6 +13,7 @@ TF_bcpd::TF_bcpd(const QString &warehouse, std::function<void(const QString &, c
     auto *employee = AddField("操作员工：", ListOnFirst(EmployeeOptions()));
     auto *remark = AddField("备注说明：", new TextEdit);
     OnEnterIn(remark);
+    LeaveLogToRule();
     OnSave([=] {
         save(employee->currentText(), remark->Value());
         return warehouse;

@@ -11,6 +11,7 @@ TF_kcgl_qcjzsl::TF_kcgl_qcjzsl(const DocumentLine &line, Money listPrice, const 
     if (line.price != Money()) StartWithCount();
     auto *place = AddField("存放仓库：", new ChoiceEdit(WarehouseOptions(), warehouse));
     Required(place, "请先选择仓库名称！");
+    LeaveLogToRule();
     OnSave([=, this] {
         save(place->Chosen(), Entered());
         return line.goods.code;

@@ -41,14 +41,14 @@ Command PartnerList::Changing()
     });
 }
 
-Command PartnerList::Removing(Partners::Log log)
+Command PartnerList::Removing()
 {
-    return RemovingRow([=](const Row &row) {
+    return RemovingRow([](const Row &row) {
         if (!CheckRight(StockRight::Partners)) return;
         Partners partners(DM().db);
         const Partner partner = partners.Read(row.Id());
         partners.MustBeUnused(partner.row.code);
-        if (ShowCautionBox("是否要删除该单位信息？") == BoxAnswer::Confirmed) partners.Remove(partner, log);
+        if (ShowCautionBox("是否要删除该单位信息？") == BoxAnswer::Confirmed) partners.Remove(partner);
     });
 }
 

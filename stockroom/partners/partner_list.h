@@ -16,7 +16,7 @@ protected:
 
     Command Adding(const QString &caption, Partner::Kind proposed); // an empty list points to it
     Command Changing();
-    Command Removing(Partners::Log log);
+    Command Removing();
 };
 
 } // namespace stockroom

@@ -22,8 +22,7 @@ ReportPage::Description TF_cxwldw::Usable(Partner::Kind kind)
 TF_cxwldw::TF_cxwldw(Partner::Kind kind) : PartnerList("查找往来单位", Usable(kind))
 {
     AddChoosing([this](const Row &partner) { chosen = partner; });
-    for (const Command &command : {Adding("添加", kind), Changing(), Removing(Partners::Log::None)})
-        AddCommand(command);
+    for (const Command &command : {Adding("添加", kind), Changing(), Removing()}) AddCommand(command);
     HideOutput();
     resize(960, 520);
     Query();

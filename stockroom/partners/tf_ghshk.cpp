@@ -28,6 +28,7 @@ TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款�
     Check(
         paid, [=] { return payment().Total() <= debt; }, SupplierAccounts::beyondDebt);
     Required(handler, "请选择经办人！");
+    LeaveLogToRule();
     OnSave([=] {
         SupplierAccounts(DM().db).Pay(payment());
         return document.code;

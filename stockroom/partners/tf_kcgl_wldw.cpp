@@ -23,8 +23,7 @@ ReportPage::Description TF_kcgl_wldw::AllPartners()
 
 TF_kcgl_wldw::TF_kcgl_wldw() : PartnerList("往来单位", AllPartners())
 {
-    const Command add = Adding("增加", Partner::Supplier), change = Changing(),
-                  remove = Removing(Partners::Log::Written);
+    const Command add = Adding("增加", Partner::Supplier), change = Changing(), remove = Removing();
     const Command importSheet{"导入", "import", [this] {
                                   TF_InputCustomer().exec();
                                   Query();

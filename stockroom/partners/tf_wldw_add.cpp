@@ -36,6 +36,7 @@ TF_wldw_add::TF_wldw_add(const Partner &old) : EditDialog("添加往来单位", 
                        usable->isChecked(),
                        remark->Value()};
     };
+    LeaveLogToRule();
     OnSave([=, before = shown()] { return Partners(DM().db).Save(shown(), before); });
     if (!isNew) return;
     OfferMore("保存后继续添加", [=] {

@@ -15,6 +15,7 @@ TF_jhcgd_add::TF_jhcgd_add(const DocumentLines &lines)
 
     Required(name, "请输入计划采购单名称！");
     Required(handler, "请选择经办人！");
+    LeaveLogToRule();
     OnSave([=] {
         return PurchasePlans(DM().db).Save({name->Value(), handler->Chosen(), description->Value(), lines});
     });

@@ -123,7 +123,12 @@ void tflogin::Enter()
 
 Login::Occasion tflogin::LoginOccasion() const
 {
-    return occasion_ == Start ? Login::Occasion::Start : Login::Occasion::ShiftChange;
+    switch (occasion_) {
+    case Start: return Login::Occasion::Start;
+    case Again: return Login::Occasion::Again;
+    case Handover: break;
+    }
+    return Login::Occasion::ShiftChange;
 }
 
 void tflogin::EnterByPassword()
@@ -132,7 +137,7 @@ void tflogin::EnterByPassword()
     const auto who = login_.ByCode(number_->text());
     const Login::Outcome outcome = login_.Enter(who, password_->text(), LoginOccasion());
     if (outcome == Login::Outcome::WrongPassword) return Refuse(*password_, "登录失败！用户密码不正确！");
-    Finish(*who, outcome);
+    Finish(outcome);
 }
 
 void tflogin::EnterByCard()
@@ -140,15 +145,13 @@ void tflogin::EnterByCard()
     if (card_->text().trimmed().isEmpty()) return Refuse(*card_, "请输入用户[身份识别卡号]后，再登录！");
     const auto who = login_.ByCard(card_->text());
     if (!who) return Refuse(*card_, "登录失败！用户[身份识别卡号]不正确！");
-    Finish(*who, login_.Admit(*who, LoginOccasion()));
+    Finish(login_.Admit(*who, LoginOccasion()));
 }
 
-void tflogin::Finish(const Row &who, Login::Outcome outcome)
+void tflogin::Finish(Login::Outcome outcome)
 {
-    if (outcome == Login::Outcome::OnlineAlready) {
-        if (occasion_ == Again && who.Id() == DM().login.OperatorId) return accept();
+    if (outcome == Login::Outcome::OnlineAlready)
         return Refuse(IsByCard() ? *card_ : *number_, "登录失败！该用户已经登录系统！");
-    }
     point_->Remember();
     accept();
 }

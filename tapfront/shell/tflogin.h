@@ -30,7 +30,7 @@ private:
     void Enter();
     void EnterByPassword();
     void EnterByCard();
-    void Finish(const Row &who, Login::Outcome outcome);
+    void Finish(Login::Outcome outcome);
     Login::Occasion LoginOccasion() const;
 
     Login login_;

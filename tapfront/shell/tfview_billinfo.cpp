@@ -31,7 +31,7 @@ Grid *MakeList(const Rows &lines)
 {
     auto *list = new Grid({
         ServingStateColumn(),
-        {"菜品", "bkkdmx_cpmc", PlainText{}, Footer::Count},
+        {"菜品", "bkkdmx_cpmc", DishWithRequests("bkkdmx_cpmc", "bkkdmx_bz"), Footer::Count},
         {"单位", "bkkdmx_cpdw"},
         {"单价", "bkkdmx_cpdzdj", Amount{}},
         {"数量", "bkkdmx_cpsl", Amount{}},

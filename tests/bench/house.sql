@@ -108,7 +108,7 @@ insert into s_djmx (djmx_bh, djmx_lx, djmx_rq, djmx_ckbh, djmx_spbh, djmx_spmc, 
 -- ===== Bookings, past and to come, and the log =====
 
 insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc, ydxx_zt)
-  select 'Y' || n, 'T' || n % 180 + 1, to_char(localtimestamp - n * interval '20 minutes', 'YYYY-MM-DD HH24:MI'), 30, 1
+  select 'Y' || n, 'T' || n % 180 + 1, to_char(localtimestamp - n * interval '20 minutes', 'YYYY-MM-DD HH24:MI'), 30, 3
     from generate_series(50000, 1, -1) n;
 insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_lxdh, ydxx_ydsd, ydxx_ydsj)
   select 'N' || n, 'T' || n % 180 + 1, 13000000000 + n, '早餐', to_char(current_date + 1 + n % 29, 'YYYY-MM-DD 08:00')

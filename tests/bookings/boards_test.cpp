@@ -1,5 +1,6 @@
 #include "bookings/board/reminder_pane.h"
 #include "bookings/board/tf_yd_ftll.h"
+#include "bookings/entry/tf_select_ct.h"
 #include "bookings/entry/tf_yd_add.h"
 #include "bookings/tf_jcsd.h"
 #include "bookings/tf_yd_gl.h"
@@ -14,6 +15,7 @@
 
 #include <QFileDialog>
 #include <QTabBar>
+#include <QTreeWidget>
 
 namespace bookings {
 
@@ -172,7 +174,7 @@ TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
         EXPECT_EQ(view.TextOf({5, 2}), "订");
         SavePicture(form, "status_board");
 
-        dm.db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_lxdh = '555'"); // a front desk opens their table
+        dm.db.Execute("update c_ydxx set ydxx_zt = 3 where ydxx_lxdh = '555'"); // a front desk opens their table
         form.Poll();
         EXPECT_TRUE(Eventually([&] { return view.TextOf({5, 2}).isEmpty(); }));
         dm.db.Execute("update c_ydxx set ydxx_zt = 0");
@@ -233,7 +235,7 @@ TEST_F(BookingsTest, AnOldListChangesAndCancelsOnlyWhatItShows)
 TEST_F(BookingsTest, TheListGoesByTheArrivalOrByTheTimeOfSaving)
 {
     for (const char *table : {"A1", "A2", "A3"}) Book(table);
-    dm.db.Execute("update c_ydxx set ydxx_tjsj = '2001-01-01 10:00', ydxx_zt = 1 where ydxx_ctbh = 'A3'");
+    dm.db.Execute("update c_ydxx set ydxx_tjsj = '2001-01-01 10:00', ydxx_zt = 3 where ydxx_ctbh = 'A3'");
     WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
         EXPECT_EQ(list.GetGrid().GetRows().size(), 0u) << "they come tomorrow";
         Click(list, "按添加时间查询");
@@ -249,7 +251,7 @@ TEST_F(BookingsTest, TheListGoesByTheArrivalOrByTheTimeOfSaving)
         Click(list, "所有");
         EXPECT_EQ(list.Page().Filters().Question().from, "2000-01-01 06:30");
         SavePicture(list, "booking_list");
-        Type(list, "预订状态：", "过期");
+        Type(list, "预订状态：", "已开台");
         ExpectBox("该预订状态不对，不能取消！");
         Press(list, Qt::Key_F4);
         Type(list, "预订状态：", "全部");
@@ -259,8 +261,54 @@ TEST_F(BookingsTest, TheListGoesByTheArrivalOrByTheTimeOfSaving)
         Click(list, "退出");
     });
     Press(Main(), Qt::Key_F3);
-    EXPECT_EQ(States(), "A1:2 A2:0 A3:1");
+    EXPECT_EQ(States(), "A1:2 A2:0 A3:3");
     EXPECT_EQ(View().TextOf({0, 1}), "");
+}
+
+TEST_F(BookingsTest, TheListShowsWhatWasJustSaved)
+{
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        Type(list, "输入查询条件：", "王先生");
+        WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+            Type(dialog, "联系电话：", "555");
+            Type(dialog, "预抵时间：", tomorrow);
+            Type(dialog, "time", "18:00");
+            WhenShown<TF_Select_ct>([](TF_Select_ct &tables) {
+                ClickCell(*tables.findChild<QTreeWidget *>(), "A2 A2(4人桌)");
+                Press(tables, Qt::Key_Space);
+                Press(tables, Qt::Key_F5);
+            });
+            Click(dialog, "新增餐台");
+            Click(dialog, "保存(F5)");
+        });
+        Press(list, Qt::Key_F2);
+        EXPECT_EQ(TextsOf(list.GetGrid().GetRows(), "ydxx_lxdh"), QStringList("555"));
+        SavePicture(list, "booking_list_after_saving");
+        Click(list, "退出");
+    });
+    Press(Main(), Qt::Key_F3);
+}
+
+TEST_F(BookingsTest, ALateBookingIsReadChangedAndCancelled)
+{
+    Book("A1");
+    dm.db.Execute("insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('1', '0301', 1)");
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1, ydxx_ydsj = $1, ydxx_blsc = 0, ydxx_ydcpbh = '1', ydxx_ydyj = 300",
+                  Today().toString(Qt::ISODate) + " 00:00");
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+            EXPECT_EQ(dialog.Value().dishes.size(), 1u);
+            Type(dialog, "预订押金：", "200");
+            Click(dialog, "保存(F5)");
+        });
+        Press(list, Qt::Key_F3);
+        EXPECT_EQ(Value("select concat(ydxx_zt, ' ', trim_scale(ydxx_ydyj)) from c_ydxx"), "1 200");
+        ExpectBox("是否要取消该餐台预订信息?<br>需退还押金200.00元。");
+        Press(list, Qt::Key_F4);
+        Click(list, "退出");
+    });
+    Press(Main(), Qt::Key_F3);
+    EXPECT_EQ(States(), "A1:2");
 }
 
 TEST_F(BookingsTest, EveryWayAsksForItsRight)

@@ -112,6 +112,17 @@ TEST_F(DatabaseTest, NoRefusalShowsTheServersOwnWords)
     EXPECT_EQ(RefusalOf([&] { db.First("select * from c_czy")->Text("czy_new"); }), otherVersion);
 }
 
+// It goes into the log, and to the other houses of a chain.
+TEST_F(DatabaseTest, AScriptsErrorTellsNoValues)
+{
+    db.ExecuteScript("create temp table card (number text primary key, tries integer check (tries > 0))");
+    for (const char *tries : {"0", "1), ('A1B2C3', 2"}) {
+        const QString refusal = RefusalOf(
+            [&] { db.ExecuteScript(QString("insert into card values ('A1B2C3', %1)").arg(tries)); });
+        EXPECT_TRUE(refusal.contains("card_") && !refusal.contains("A1B2C3")) << qPrintable(refusal);
+    }
+}
+
 TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)
 {
     const auto add = [](Transaction &change) { change.ExecuteLater("insert into c_cpbm (cpbm_bh) values ($1)", "1"); };

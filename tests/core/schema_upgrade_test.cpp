@@ -1,10 +1,13 @@
 #include "core/schema_upgrade.h"
 
+#include "core/debug_log.h"
 #include "tests/support/books.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 #include <QFile>
+
+#include <gmock/gmock.h>
 
 #include <thread>
 #include <zlib.h>
@@ -212,11 +215,26 @@ TEST(SchemaUpgrade, NumbersTheRetailTableAfterThePresentOnes)
     }
 }
 
+// Both were 1 before: a party at A1 and A2 sits, the guests of A3 have moved to another day, those of A4 are late.
+TEST(SchemaUpgrade, TellsGuestsWhoHaveComeFromLateOnes)
+{
+    OldDatabase old(23);
+    old.db.ExecuteScript(
+        "insert into c_ydxx (ydxx_id, ydxx_zh, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj, ydxx_zt) values "
+        "('1', '1', 'A1', '晚餐', '2026-05-01 18:00', 1), ('2', '1', 'A2', '晚餐', '2026-05-01 18:00', 1), "
+        "('3', '1', 'A3', '晚餐', '2026-05-02 18:00', 1), ('4', '', 'A4', '晚餐', '2026-05-01 18:00', 1);"
+        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_ydbh) values ('K', 'A1', '1')");
+    SchemaUpgrade(old.db).UpgradeDatabase();
+    EXPECT_EQ(old.db.Value("select string_agg(ydxx_zt::text, ' ' order by id) from c_ydxx"), "3 3 1 1");
+}
+
 TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)
 {
     OldDatabase old(2);
     old.db.ExecuteScript("create table c_dyjxx (whatever integer)"); // the last thing that step 3 makes
     EXPECT_THROW(SchemaUpgrade(old.db).UpgradeDatabase(), DatabaseError);
+    EXPECT_THAT(DebugLogEntries().last().toStdString(),
+                testing::ContainsRegex("数据库升级第 3 步失败：.*\"c_dyjxx\" already exists"));
     EXPECT_EQ(old.db.Value("select max(dbver_bh) from c_dbver"), "2");
     EXPECT_EQ(old.db.Value("select count(*) from information_schema.columns where column_name = 'bkjz_gzbz'"), "0");
 

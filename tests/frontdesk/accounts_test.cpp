@@ -94,9 +94,11 @@ TEST_F(AccountsScreensTest, BillsAreReversedAndDeleted)
         ExpectBox("确定对账单[JZ1]进行反结账吗？");
         ClickInMenu(form.Page().GetGrid(), "反结账");
         ClickCell(form, "JZ3");
-        ExpectBox("结账单[JZ3]删除后不能被恢复。<br>确定要进行删除吗？", Answer::Cancel);
+        const QString question =
+            "结账单[JZ3]删除后不能被恢复。<br>该账单还挂账100.00元。删除后，不能再收取。<br>确定要进行删除吗？";
+        ExpectBox(question, Answer::Cancel);
         Click(form, "删除账单");
-        ExpectBox("结账单[JZ3]删除后不能被恢复。<br>确定要进行删除吗？");
+        ExpectBox(question);
         Click(form, "删除账单");
         EXPECT_EQ(Shown(form.Page().GetGrid(), "bkjz_bh"), "JZ4 JZ2");
         Click(form, "退出");

@@ -77,7 +77,11 @@ INSTANTIATE_TEST_SUITE_P(FirstStarts, LivingDemonstrationAtAnyTime,
 
 class LivingDemonstrationTest : public FrontDeskTest {
 protected:
-    LivingDemonstrationTest() { BringDemonstrationToLife(dm.db, QDateTime(QDate::currentDate(), {6, 0})); }
+    LivingDemonstrationTest()
+    {
+        BringDemonstrationToLife(dm.db, QDateTime(QDate::currentDate(), {6, 0}));
+        dm.login.LastHandover = Value("select max(id) from c_jbgl").toLongLong(); // he logs in after all of them
+    }
 };
 
 TEST_F(LivingDemonstrationTest, EachReportHasRowsBeforeTheDayHasBegun)

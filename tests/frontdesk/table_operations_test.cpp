@@ -214,6 +214,9 @@ TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
         ExpectBox("预付金额不能为负数！");
         Press(form, Qt::Key_F5);
         Type(form, "宾客预存：", "50");
+        ExpectBox("[现金]预付由100.00元减为50.00元。<br>确定已将50.00元退还宾客吗？", Answer::No);
+        Press(form, Qt::Key_F5);
+        ExpectBox("[现金]预付由100.00元减为50.00元。<br>确定已将50.00元退还宾客吗？");
         Press(form, Qt::Key_F5);
     });
     Run(TableCommand::Prepay, "A1", TableState::Occupied);
@@ -223,20 +226,26 @@ TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
 TEST_F(TableOperationsTest, APrepaymentNamesItsWayToPay)
 {
     OpenBillAt("A1");
-    const auto prepay = [&](std::initializer_list<std::pair<const char *, const char *>> typed) {
-        WhenShown<tfdeposit>([typed = std::vector(typed)](tfdeposit &form) {
+    const auto prepay = [&](std::initializer_list<std::pair<const char *, const char *>> typed, const char *total) {
+        WhenShown<tfdeposit>([=, typed = std::vector(typed)](tfdeposit &form) {
             for (const auto &[field, text] : typed) Type(form, field, text);
             SavePicture(form, "prepayment_ways");
+            EXPECT_EQ(std::ranges::count(form.findChildren<ShownText *>(), QString("预付合计：%1 元").arg(total),
+                                         &ShownText::Value),
+                      1);
             Press(form, Qt::Key_F5);
         });
         Run(TableCommand::Prepay, "A1", TableState::Occupied);
         return Value("select string_agg(concat(skjl_fkfs, ':', trim_scale(skjl_je)), ' ' order by id) from c_skjl");
     };
-    EXPECT_EQ(prepay({{"宾客预存：", "200"}, {"付款方式：", "银行卡"}}), "2:200") << "what was typed first stays";
-    EXPECT_EQ(prepay({}), "2:200") << "it shows the 200 that are there";
-    EXPECT_EQ(prepay({{"付款方式：", "现金"}, {"宾客预存：", "50"}}), "2:200 0:50");
-    EXPECT_EQ(prepay({{"付款方式：", "现金"}, {"付款方式：", "银行卡"}, {"宾客预存：", "150"}}), "2:200 0:50 2:-50");
-    EXPECT_EQ(Value("select trim_scale(bkkd_yjje) from c_bkkd"), "200");
+    EXPECT_EQ(prepay({{"宾客预存：", "200"}, {"付款方式：", "银行卡"}}, "200"), "2:200")
+        << "what was typed first stays";
+    EXPECT_EQ(prepay({}, "200"), "2:200") << "it shows the 200 that are there";
+    EXPECT_EQ(prepay({{"宾客预存：", "200"}, {"付款方式：", "现金"}}, "400"), "2:200 0:200") << "also the same amount";
+    ExpectBox("[银行卡]预付由200.00元减为150.00元。<br>确定已将50.00元退还宾客吗？");
+    EXPECT_EQ(prepay({{"付款方式：", "现金"}, {"付款方式：", "银行卡"}, {"宾客预存：", "150"}}, "350"),
+              "2:200 0:200 2:-50");
+    EXPECT_EQ(Value("select trim_scale(bkkd_yjje) from c_bkkd"), "350");
 }
 
 TEST_F(TableOperationsTest, APrepaymentThatAnotherStationTookMeanwhileStays)
@@ -269,6 +278,17 @@ TEST_F(TableOperationsTest, ADiscountPlanIsChosenInAdvance)
     EXPECT_EQ(choose({Qt::Key_End, Qt::Key_Return}), plan);
     EXPECT_EQ(choose({Qt::Key_Return}), plan);
     EXPECT_EQ(choose({Qt::Key_Up, Qt::Key_F5}), "*");
+
+    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cphcsl, bkkdmx_sfxy) "
+                  "select bkkd_bh, '婚宴', 1, 1 from c_bkkd");
+    WhenShown<tfagioset>([](tfagioset &form) {
+        SavePicture(form, "tfagioset_agreed");
+        EXPECT_EQ(std::ranges::count(form.findChildren<ShownText *>(), QString("预订时约定了价格，不参加优惠：婚宴"),
+                                     &ShownText::Value),
+                  1);
+        Press(form, Qt::Key_Escape);
+    });
+    Run(TableCommand::PresetDiscount, "A1", TableState::Occupied);
 }
 
 TEST_F(TableOperationsTest, WhetherAnOrderFollowsIsRemembered)

@@ -15,6 +15,7 @@ protected:
     HelpTest() : DataModuleTest(TestDatabase::Demonstration, &boxes_)
     {
         BringDemonstrationToLife(dm.db, QDateTime::currentDateTime());
+        dm.login.LastHandover = Value("select max(id) from c_jbgl").toLongLong(); // he logs in after all of them
     }
     void TearDown() override { EXPECT_EQ(Books(dm.db).Disagreements().toStdString(), ""); }
 

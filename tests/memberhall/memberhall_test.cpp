@@ -62,6 +62,7 @@ TEST_F(MemberhallTest, AWrittenCardIsEnrolledPaysAtTheTillAndPaysNowhereOnceItIs
         Press(dialog, Qt::Key_F5);
     });
     EXPECT_FALSE(dm.printer.Text("four", "readerpsw").contains(key));
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc limit 1"), "启用IC卡：原否，现是") << "and no key";
     Do<TF_khgl_add>("增加会员", [](TF_khgl_add &dialog) {
         Press(dialog, Qt::Key_F12);
         EXPECT_TRUE(Eventually([&] { return dialog.Shown().card == "66001"; }));
@@ -135,6 +136,7 @@ TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)
             ExpectBox("请选择打印机！");
             Press(layout, Qt::Key_F5);
             layout.findChild<QComboBox *>()->setEditText(folder.path() + "/paper/");
+            Click(layout, "打印小票时打开钱箱");
             SavePicture(layout, "memberhall_slip_layout");
             Press(layout, Qt::Key_F5);
         });
@@ -167,8 +169,15 @@ TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)
               std::string::npos)
         << slip;
     Click(window, "补打小票");
-    const std::string again = Printed("POS_Print");
-    EXPECT_EQ(again.substr(again.find("会员卡号")), slip.substr(slip.find("会员卡号")));
+    const size_t text = slip.find('-'); // behind the command for the drawer
+    EXPECT_GT(text, 0u);
+    std::string again = slip.substr(text);
+    const std::string remark = "备注：";
+    again.insert(again.find(remark) + remark.size(), "(补打)");
+    EXPECT_EQ(Printed("POS_Print"), again);
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '补打小票'"),
+              "会员姓名：[李女士]，交费金额：[1000]，交费单号：" +
+                  Value("select hycz_bh from c_hyczjl order by id desc limit 1"));
 }
 
 TEST_F(MemberhallTest, PointsAndSettingsNeedTheirRightsAndLeavingAsks)

@@ -36,6 +36,7 @@ protected:
         Shift shift = ShiftHandover(dm).ComputeShiftTakings(QDateTime::currentDateTime());
         prompts.Expect("确定要进行交班操作吗？");
         ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
+        dm.login.LastHandover = Value("select max(id) from c_jbgl").toLongLong(); // he begins the next one
     }
 
     void ChargeAndRepay(const QString &number)

@@ -2,18 +2,12 @@
 #include "devices/sheets/sheet_writer.h"
 #include "rules/accounts/settled_bills.h"
 #include "rules/bookings/booking_entry.h"
-#include "rules/catalogue/dishes.h"
 #include "rules/catalogue/market_prices.h"
-#include "rules/catalogue/meal_periods.h"
-#include "rules/catalogue/menus.h"
-#include "rules/catalogue/payment_methods.h"
 #include "rules/catalogue/special_price_setup.h"
 #include "rules/members/member_import.h"
 #include "rules/members/member_register.h"
-#include "rules/members/member_types.h"
 #include "rules/members/members.h"
 #include "rules/members/payout.h"
-#include "rules/members/points_plan_setup.h"
 #include "rules/members/till_top_up.h"
 #include "rules/members/top_up_bonus.h"
 #include "rules/ordering/dish_transfer.h"
@@ -21,20 +15,16 @@
 #include "rules/receipts/print_bill.h"
 #include "rules/reports/marked_lines.h"
 #include "rules/settlement/any_discount.h"
-#include "rules/settlement/discount_plans.h"
-#include "rules/settlement/service_fee_plans.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
 #include "rules/settlement/waiver_authorisation.h"
 #include "rules/staff/commission_plans.h"
 #include "rules/staff/operator_groups.h"
 #include "rules/staff/operators.h"
-#include "rules/stock/unit_conversions.h"
+#include "rules/table_service/bill_merging.h"
 #include "rules/table_service/cancel_opening.h"
 #include "rules/table_service/registration_change.h"
 #include "rules/table_service/table_change.h"
-#include "rules/tables/table_setup.h"
-#include "rules/tables/table_types.h"
 #include "tests/rules/table_service/seated_test.h"
 #include "tests/support/seen.h"
 
@@ -82,15 +72,15 @@ protected:
 
 TEST_F(TracesTest, OfWhatLowersABill)
 {
-    const QString room = Open("B3"), hall = Open("A2");
+    const QString room = Open("B3"), suite = Open("B2"), hall = Open("A2");
     marketPrice = {Money("68"), Quantity("1")};
     Add("红烧肉");
     Add("清蒸鲈鱼");
     Add("米饭", "2");
     Save();
     const auto line = [&](int index) { return order.lines[size_t(index)].position; };
-    const auto cola = [&] {
-        order = OpenOrder(dm, room);
+    const auto cola = [&](const QString &at) {
+        order = OpenOrder(dm, at);
         Add("可乐");
         Save();
     };
@@ -115,6 +105,7 @@ TEST_F(TracesTest, OfWhatLowersABill)
                  Save();
              }
          },
+         "修改下单员工：餐台：A1，菜品：红烧肉，下单员工：原无，现王小梅\n"
          "修改下单员工：餐台：A1，菜品：红烧肉，下单员工：原王小梅，现李小强"},
         {[&] {
              marketPrice = {Money("6.8"), Quantity("3")};
@@ -131,11 +122,60 @@ TEST_F(TracesTest, OfWhatLowersABill)
              room},
         {[&] { CancelOpening(dm, TableLock::Take("A1"), bill); }, "取消开台：餐台：A1，开台单号：" + bill},
         {[&] {
+             cola(suite);
+             order = OpenOrder(dm, suite);
+             DishTransfer(dm, order).Move(order.AllLines(), {"A2", "A2"}, false);
+             CancelOpening(dm, TableLock::Take("B2"), suite);
+         },
+         "菜品转台：餐台：原B2，现A2，金额：6.00元，菜品：可乐×1，开台单号：原" + suite + "，现" + hall +
+             "\n取消开台：餐台：B2，开台单号：" + suite + "，不再收取最低消费、服务费：294.60元"},
+        {[&] {
              dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", room);
-             cola();
+             cola(room);
              MoveBillToTable(dm, Table("B3", room), Table("C1"), false);
          },
          "调换餐台：开台单号：" + room + "，餐台：原B3，现C1，应收：原300.60元，现6.00元"},
+    });
+}
+
+TEST_F(TracesTest, OfWhatIsDoneToSomebodyElsesBill)
+{
+    const QString hall = Open("A2");
+    marketPrice = {Money("68"), Quantity("3")};
+    Add("清蒸鲈鱼");
+    Save();
+    const SeenRow plan = Seen(dm.db, "c_yhfa", Value("select yhfa_bh from c_yhfa where yhfa_mc = '会员九折'"));
+    BillMerging merging(dm);
+    const auto tile = [](const std::vector<TTableInfo> &tiles, const QString &table) {
+        return *std::ranges::find(tiles, table, &TTableInfo::name);
+    };
+    EachLeavesItsTrace({
+        {[&] {
+             prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5");
+             EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
+             Save();
+         },
+         "菜品称重：餐台：A1，菜品：清蒸鲈鱼，数量：原3斤，现0.5斤"},
+        {[&] {
+             EXPECT_TRUE(commands.HurryItem({order.lines[0].position}, true));
+             Save();
+         },
+         "顾客催菜：餐台：A1，菜品：清蒸鲈鱼×0.5，开台单号：" + bill},
+        {[&] { OpenBills(dm.db).SetDiscountPlan(bill, plan); },
+         "优惠预设：餐台：A1，开台单号：" + bill + "，优惠方案：原无，现会员九折"},
+        {[&] { OpenBills(dm.db).SetDiscountPlan(bill, {"*"}); },
+         "优惠预设：餐台：A1，开台单号：" + bill + "，优惠方案：原会员九折，现无"},
+        {[&] {
+             const auto alone = merging.Standalone();
+             prompts.Expect("餐台[A1]和[A2]进行组合，确定执行吗？");
+             merging.Combine(tile(alone, "A1"), tile(alone, "A2"));
+         },
+         "合并账单：餐台：A1，开台单号：" + bill + "，并入餐台：A2，开台单号：" + hall},
+        {[&] {
+             prompts.Expect("确定取消餐台[A1]的组合吗？");
+             merging.Split(tile(merging.Linked(), "A1"));
+         },
+         "拆分账单：餐台：A1，开台单号：" + bill + "，原主账单：" + hall},
     });
 }
 
@@ -208,7 +248,8 @@ TEST_F(TracesTest, OfWhatTheCashierMakesOfASettlement)
                    settlement.Waive({Money("4"), "老顾客"}, "0003");
                }); },
          "消费免单：餐台：A1，结账单号：%1，免单：4.00元，原因：老顾客，授权人：小刘"},
-        {[&] { bills.DeleteSettledBill(settled); }, "删除账单：删除结账单：%1，餐台：A1，实收：6.00元，收银员：admin"},
+        {[&] { bills.DeleteSettledBill(settled); },
+         "删除账单：删除结账单：%1，餐台：A1，实收：6.00元，收银员：admin，优惠：4.00元"},
         {[&] { EXPECT_TRUE(WaiverAuthorisation(dm).WhyNot("0003", "123")); }, "免单授权：授权操作员[小刘]密码不正确"},
     });
 }
@@ -236,47 +277,11 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         })->wanted.memberPrice = Money(price);
         MarketPrices(dm).Save(dishes);
     };
-    Menus menus(dm.db);
-    const auto changeMenu = [&](const std::function<void(Rows &)> &change) {
-        Menu menu = Menu::From(*dm.db.First("select * from c_cd where cd_bh = $1", mainMenu));
-        menu.dishes = menus.Dishes(mainMenu);
-        const Menu before = menu;
-        change(menu.dishes);
-        menus.Save(menu, before);
-    };
     SpecialPriceSetup specials(dm.db);
     const auto special = [&] { return SpecialPrice::From(*dm.db.First("select * from c_tjcp")); };
-    const auto roomCosts = [&](const char *minimum, const char *share) {
-        const TableType type = TableType::From(*dm.db.First("select * from c_ctlx where ctlx_bh = '003'"));
-        TableType cheaper = type;
-        cheaper.minimumCharge = Money(minimum);
-        TableTypes(dm.db).Save(cheaper, type);
-        const ServiceFeePlan plan = ServiceFeePlan::From(*dm.db.First("select * from c_fwffa"));
-        ServiceFeePlan lower = plan;
-        lower.fee.charge = Money(share);
-        ServiceFeePlans(dm.db).Save(lower, plan);
-    };
-    DiscountPlans discounts(dm.db);
-    const auto membersPay = [&](const char *rate) {
-        DiscountPlanTerms plan = DiscountPlanTerms::From(*dm.db.First("select * from c_yhfa"));
-        for (const Row &rule : discounts.Rules({plan.plan.code})) plan.plan.rules.push_back(DiscountRule::From(rule));
-        DiscountPlanTerms cheaper = plan;
-        cheaper.plan.billRate = cheaper.plan.rules.front().rate = Rate(rate);
-        discounts.Save(cheaper, plan);
-    };
     const QString menu = Value("select cd_mc from c_cd where cd_bh = $1", mainMenu);
     EachLeavesItsTrace({
         {[&] { fishCosts("1"); }, "修改菜品价格：菜品：水煮鱼，会员单价：原70.00元，现1.00元"},
-        {[&] {
-             changeMenu([](Rows &dishes) {
-                 MenuDish cucumber = MenuDish::From(dishes.front());
-                 cucumber.standardPrice = Money("1");
-                 dishes.front() = cucumber.AsRow();
-                 dishes.pop_back();
-             });
-         },
-         "修改菜单价格：菜单：" + menu + "，菜品：凉拌黄瓜，标准价格：原16.00元，现1.00元\n修改菜单价格：菜单：" +
-             menu + "，菜品：四人套餐，标准价格：原178.00元，现无，会员价格：原160.00元，现无"},
         {[&] {
              SpecialPrice cheaper = special();
              cheaper.price = Money("5");
@@ -290,75 +295,6 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
          "修改特价：菜单：" + menu +
              "，菜品：水煮鱼，特价：原5.00元，现无，会员特价：原52.00元，现无，就餐时段：原早餐，现无，星期：原一二三四五，现无，"
              "每天限量：原10，现无，每台限量：原2，现无"},
-        {[&] {
-             const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
-             MealPeriod later = dinner;
-             later.start = "23:00";
-             MealPeriods(dm.db).Save(later, dinner);
-         },
-         "修改就餐时段：就餐时段：晚餐，开始时间：原16:30，现23:00"},
-        {[&] {
-             const Dish beer = *Dishes(dm.db).Find("0801");
-             Dish more = beer;
-             more.components.front().quantity = Quantity("2");
-             more.name = "红酒";
-             Dishes(dm.db).Change(more, beer);
-         },
-         "修改菜品信息：菜品：啤酒，菜品名称：原啤酒，现红酒，成份：原啤酒×1，现啤酒×2"},
-        {[&] {
-             const UnitConversion beer = UnitConversions(dm.db).Of("107");
-             UnitConversion fewer = beer;
-             fewer.baseInBig = Quantity("10");
-             UnitConversions(dm.db).Save(fewer, beer);
-         },
-         "修改单位换算：物料：啤酒，大单位：原箱=12，现箱=10"},
-        {[&] { roomCosts("0", "0"); }, "修改餐台类型：餐台类型：包厢，最低消费：原每桌300.00元，现每桌0.00元\n"
-                                       "修改服务费方案：服务费方案：包厢服务费，计费金额：原0.1，现0"},
-        {[&] {
-             const DiningTable room = DiningTable::From(*dm.db.First("select * from c_ctxx where ctxx_bh = 'B3'"));
-             DiningTable cheaper = room;
-             cheaper.type = Seen(dm.db, "c_ctlx", "002");
-             TableSetup(dm.db).Save(cheaper, room);
-         },
-         "修改餐台信息：餐台：桂花，餐台类型：原包厢，现散台"},
-        {[&] { membersPay("0.1"); },
-         "修改优惠方案：优惠方案：会员九折，整单折扣比例：原0.9，现0.1，特殊折扣：原酒水1，现酒水0.1"},
-        {[&] {
-             DiscountPlanTerms plan = DiscountPlanTerms::From(*dm.db.First("select * from c_yhfa"));
-             plan.plan.rules = {DiscountRule::From(discounts.Rules({plan.plan.code}).front())};
-             plan.isLimitedInTime = true;
-             plan.firstDay = "2026-01-01";
-             plan.lastDay = "2026-01-31";
-             plan.plan.rules.front().needsConsumption = plan.plan.rules.front().needsDish = true;
-             plan.plan.rules.front().consumption = Money("200");
-             plan.plan.rules.front().dish = Seen(dm.db, "c_cpxx", "0402");
-             plan.plan.rules.front().dishName = "水煮鱼";
-             DiscountPlanTerms always = plan;
-             always.isLimitedInTime = always.plan.rules.front().needsConsumption = false;
-             always.mealPeriod = Seen(dm.db, "c_jcsd", Value("select jcsd_bh from c_jcsd where jcsd_mc = '午餐'"));
-             always.isStopped = true;
-             discounts.Save(always, plan);
-         },
-         "修改优惠方案：优惠方案：会员九折，特殊折扣：原酒水0.1（消费满200.00元，消费水煮鱼），现酒水0.1（消费水煮鱼），"
-         "适用时段：原所有时段，现午餐，有效期限：原2026-01-01至2026-01-31，现无，方案状态：原正常启用，现停止使用"},
-        {[&] {
-             discounts.Save({.plan = {"", "老友", Rate("0.3"), {}}});
-         },
-         "新增优惠方案：优惠方案：老友，整单折扣比例：原无，现0.3"},
-        {[&] {
-             const MemberType plain = MemberType::From(*dm.db.First("select * from c_hyjb where hyjb_mc = '普通卡'"));
-             MemberType better = plain;
-             better.discountPlan = Seen(dm.db, "c_yhfa", Value("select min(yhfa_bh) from c_yhfa"));
-             MemberTypes(dm.db).Save(better, plain);
-         },
-         "修改会员类型：会员类型：普通卡，优惠方案：原无，现会员九折"},
-        {[&] {
-             const PaymentMethod cash = PaymentMethod::From(*dm.db.First("select * from c_fkfs where fkfs_wz = 0"));
-             PaymentMethod elsewhere = cash;
-             elsewhere.incomeKind = 1;
-             PaymentMethods(dm.db).Save(elsewhere, cash);
-         },
-         "修改付款方式：付款方式：现金，收入类型：原现金收入，现非现金收入"},
     });
 }
 
@@ -470,7 +406,7 @@ TEST_F(TracesTest, OfAMembersMoney)
     const PackageItems rice{{.dish = "0601", .name = "米饭", .amount = 10, .description = "总次数：10"}};
     EachLeavesItsTrace({
         {[&] { MemberImport(dm.db, membersOfMemberhall, sheet, columns).ImportSome(); },
-         "导入会员：会员卡号：[9]，会员姓名：[9]，余额：5000.00元"},
+         "导入会员：会员卡号：[9]，会员姓名：[9]，余额：5000.00元\n导入会员：导入1个会员"},
         {[&] { PayOut(dm.db, {.member = imported(), .paid = Money("-5000")}, "", {"会员管理"}); },
          "会员退款：会员姓名：[9]，退款金额：[5000]，从卡中扣除：[5000]"},
         {[&] { enrolment.Remove(imported()); }, "删除会员：会员姓名：[9]，余额：0.00元"},
@@ -487,15 +423,6 @@ TEST_F(TracesTest, OfAMembersMoney)
          "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
         {[&] { TopUpBonus(dm.db).SaveSettings({.bonusFactor = Rate("10")}, {}); },
          "修改储值折兑：储值折兑，固定比例：原0，现10"},
-        {[&] { TopUpBonus(dm.db).Remove(Seen(dm.db, "c_hycz", Value("select min(hycz_bh) from c_hycz"))); },
-         "修改储值折兑：储值折兑，赠送：原充500送50，现无"},
-        {[&] {
-             const PointsPlanTerms plan = PointsPlanTerms::From(*dm.db.First("select * from c_hyjffa"));
-             PointsPlanTerms better = plan;
-             better.plan.points = Quantity("100");
-             PointsPlanSetup(dm.db).Save(better, plan);
-         },
-         "修改积分方案：积分方案：消费积分，积分：原每消1.00元积1分，现每消1.00元积100分"},
         {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
          "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
         {[&] {

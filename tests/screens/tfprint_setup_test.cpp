@@ -346,8 +346,10 @@ TEST_F(PrintSetupTest, DevicesAndHabits)
         Press(form, Qt::Key_F5);
     });
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改前台设置'").toStdString(),
-              "前台设置，显示顶部按钮：原是，现否，金额取整，精确到：原否，现是，"
-              "结账时，使用语音播报消费金额功能：原否，现是，宾客开台时，必须输入服务员工信息：原否，现是");
+              "外接设备连接设置，钱箱设置：原使用指令打开钱箱，现使用钱箱驱动打开，"
+              "其它营业设置，显示顶部按钮：原是，现否，金额取整，精确到：原否，现是，结账设置：原无，现个位，"
+              "结账时，使用语音播报消费金额功能：原否，现是，宾客开台时，必须输入服务员工信息：原否，现是，"
+              "联系地址：原无，现柳岸路1号");
     EXPECT_FALSE(dm.printer.Flag("five", "autoround", true)) << "one kind of rounding ends the other";
     EXPECT_TRUE(dm.printer.Flag("five", "moneyround") && dm.printer.Flag("five", "inputwaiter") &&
                 dm.printer.Flag("five", "TTS"));

@@ -43,6 +43,7 @@ void Station::LogIn()
         dice.Pause(betweenTries);
     OperatingPoints(dm.db).Enter(dm.login, "");
     dm.login.KitchenTicketPrintMode = dm.login.CheckTicketPrintMode = 1;
+    dm.login.LastHandover = std::numeric_limits<qint64>::max(); // each hands over to himself, and goes on
 }
 
 void Station::WorkUntilClosingTime()

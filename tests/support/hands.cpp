@@ -41,7 +41,7 @@ BoxAnswer AnswerBox(BoxKind kind, const QString &text)
     const Answer answer = boxes.front().answer;
     boxes.pop_front();
     if (answer == Answer::Yes) return BoxAnswer::Confirmed;
-    const bool offersNo = kind == BoxKind::YesNoCancel || kind == BoxKind::LeaveOrLogOut;
+    const bool offersNo = kind == BoxKind::YesNoCancel || kind == BoxKind::Unlikely || kind == BoxKind::LeaveOrLogOut;
     return answer == Answer::No && offersNo ? BoxAnswer::No : cancel;
 }
 

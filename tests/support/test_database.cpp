@@ -59,6 +59,7 @@ DataModuleTest::DataModuleTest(TestDatabase::Contents contents, Prompts *boxes)
     dm.login.OperatorId = Value("select id from c_czy where czy_bh = '0001'").toLongLong();
     dm.login.OperatorCode = "0001";
     dm.login.OperatorName = "admin";
+    dm.login.LastHandover = Value("select max(id) from c_jbgl").toLongLong();
     dm.login.OperatorRightsGroup = superGroup;
     dm.login.FreeAmountLimit = Money::Whole(9999999999);
     OperatingPoints(dm.db).Enter(dm.login, "");

@@ -134,7 +134,7 @@ protected:
             ClickCell(bills, Value("select bkjz_bh from c_bkjz"));
             LookAt(bills, "bills");
             Tap(bills, "明细");
-            ClickCell(bills, "宫保鸡丁");
+            ClickCell(bills, "宫保鸡丁（少辣）");
             Tap(bills, "退出");
         });
         Tap(menu, "账单信息查询");

@@ -12,6 +12,7 @@ public:
 protected:
     void OnAnswer(std::function<Answer()> read) // in place of OnSave
     {
+        this->LeaveLogToRule();
         this->OnSave([this, read = std::move(read)] {
             answer_ = read();
             return QString();

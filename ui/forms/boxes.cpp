@@ -35,6 +35,15 @@ BoxAnswer Show(BoxKind kind, const QString &text, const QString &caption, const 
     return BoxAnswer(box.exec());
 }
 
+Answer AnswerOf(BoxAnswer answer)
+{
+    switch (answer) {
+    case BoxAnswer::Confirmed: return Answer::Yes;
+    case BoxAnswer::No: return Answer::No;
+    default: return Answer::Cancel;
+    }
+}
+
 } // namespace
 
 void AnswerBoxesWith(BoxAnswerer answerer) { answerInstead = std::move(answerer); }
@@ -52,6 +61,10 @@ BoxAnswer ShowConfirmBox(const QString &text, const QString &caption, const QWid
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption)
 {
     return Show(BoxKind::YesNoCancel, text, caption);
+}
+BoxAnswer ShowUnlikelyBox(const QString &text, const QString &caption)
+{
+    return Show(BoxKind::Unlikely, text, caption);
 }
 BoxAnswer ShowCautionBox(const QString &text, const QString &caption) { return Show(BoxKind::Caution, text, caption); }
 BoxAnswer ShowLeaveBox(const QString &text, const QString &caption) { return Show(BoxKind::Leave, text, caption); }
@@ -93,14 +106,9 @@ bool BoxPrompts::ConfirmIrreversible(const QString &question)
 
 bool BoxPrompts::ConfirmLeaving(const QString &question) { return ShowLeaveBox(question) == BoxAnswer::Confirmed; }
 
-Answer BoxPrompts::AskYesNoCancel(const QString &question)
-{
-    switch (ShowYesNoCancelBox(question)) {
-    case BoxAnswer::Confirmed: return Answer::Yes;
-    case BoxAnswer::No: return Answer::No;
-    default: return Answer::Cancel;
-    }
-}
+Answer BoxPrompts::AskYesNoCancel(const QString &question) { return AnswerOf(ShowYesNoCancelBox(question)); }
+
+Answer BoxPrompts::AskUnlikely(const QString &question) { return AnswerOf(ShowUnlikelyBox(question)); }
 
 std::optional<Money> BoxPrompts::AskMoney(const QString &prompt, const QString &title, Money value)
 {

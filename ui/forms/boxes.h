@@ -18,6 +18,7 @@ void ShowSuccessBox(const QString &text, const QString &caption = {});
 // `over` is the part of the window below that it may cover.
 BoxAnswer ShowConfirmBox(const QString &text, const QString &caption = {}, const QWidget *over = nullptr);
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption = {});
+BoxAnswer ShowUnlikelyBox(const QString &text, const QString &caption = {}); // the same, but Enter says no
 
 // Enter cancels these.
 BoxAnswer ShowCautionBox(const QString &text, const QString &caption = {});       // what can't be undone
@@ -41,6 +42,7 @@ public:
     bool ConfirmIrreversible(const QString &question) override;
     bool ConfirmLeaving(const QString &question) override;
     Answer AskYesNoCancel(const QString &question) override;
+    Answer AskUnlikely(const QString &question) override;
     std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) override;
     bool ShowReport(const ReportData &report, ReportOutput output) override;
 };
@@ -51,7 +53,7 @@ void ShowReportsWith(ReportShower shower);
 
 // Tests answer in the operator's place: what they install here is asked instead of showing a box.
 // It gets the text and gives the result of the box.
-enum class BoxKind { Message, Success, Confirm, YesNoCancel, Caution, Leave, LeaveOrLogOut };
+enum class BoxKind { Message, Success, Confirm, YesNoCancel, Unlikely, Caution, Leave, LeaveOrLogOut };
 constexpr bool IsQuestion(BoxKind kind) { return kind != BoxKind::Message && kind != BoxKind::Success; }
 using BoxAnswerer = std::function<BoxAnswer(BoxKind kind, const QString &text)>;
 void AnswerBoxesWith(BoxAnswerer answerer);

@@ -13,6 +13,7 @@ namespace {
 
 // The modal window (null: none) in which each running command was started, the innermost one last.
 std::vector<const QWidget *> running;
+std::function<bool(const QString &)> remedyFor;
 
 struct Running {
     Running()
@@ -44,6 +45,11 @@ QString FailureOf(const std::function<void()> &action)
     return {};
 }
 
+void Tell(const QString &failure)
+{
+    if (!failure.isEmpty() && !(remedyFor && remedyFor(failure))) ShowMessageBox(failure);
+}
+
 QShortcut *MakeShortcut(const QKeySequence &key, QWidget *owner)
 {
     auto *shortcut = new QShortcut(key, owner);
@@ -69,15 +75,16 @@ void RunCommand(const std::function<void()> &action)
         failure = FailureOf(action);
         QApplication::processEvents(); // impatient presses waited in the queue: they end here
     }
-    if (!failure.isEmpty()) ShowMessageBox(failure);
+    Tell(failure);
 }
 
 void ShowErrorsOf(const std::function<void()> &action)
 {
     const InUse pressed;
-    const QString failure = FailureOf(action);
-    if (!failure.isEmpty()) ShowMessageBox(failure);
+    Tell(FailureOf(action));
 }
+
+void RemedyErrorsWith(std::function<bool(const QString &text)> remedy) { remedyFor = std::move(remedy); }
 
 void OnClick(QAbstractButton *button, std::function<void()> action)
 {

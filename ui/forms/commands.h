@@ -17,6 +17,9 @@ bool IsCommandRunning(); // in the window that takes keys now
 // no exception crosses into Qt.
 void ShowErrorsOf(const std::function<void()> &action);
 
+// Gets the text of each error first. True: the operator has been told, and what can be done about it is done.
+void RemedyErrorsWith(std::function<bool(const QString &text)> remedy);
+
 void OnClick(QAbstractButton *button, std::function<void()> action);
 void OnCommand(QAction *entry, std::function<void()> action);
 void OnKey(QWidget *window, const QKeySequence &key, std::function<void()> action); // anywhere in that window

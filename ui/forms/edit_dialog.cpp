@@ -1,5 +1,6 @@
 #include "ui/forms/edit_dialog.h"
 
+#include "core/setting_log.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/holds_typing.h"
 #include "ui/touch/keypad.h"
@@ -8,8 +9,11 @@
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QMetaProperty>
+#include <QRegularExpression>
 
 namespace {
+
+const QRegularExpression additions("^(新增|添加|增加)");
 
 // Its lines always fit, however wide the dialog becomes.
 class Note : public ShownText {
@@ -223,10 +227,53 @@ void EditDialog::Save()
         return ReturnTo(*condition.field);
     }
     if (!HoldsNoWrongMinus()) return;
-    key_ = save_();
+    {
+        const SettingLog log(KindInLog(), TextForLog());
+        key_ = save_();
+    }
     if (!more_ || !more_->Value()) return accept();
     next_();
+    Remember();
+}
+
+void EditDialog::Remember()
+{
     shown_ = Contents();
+    if (!isToldByRule_) shownFields_ = ReadFields(*this);
+}
+
+bool EditDialog::IsName(const ShownField &field) const
+{
+    return std::ranges::find_first_of(field.widgets, names_) != field.widgets.end();
+}
+
+// Some titles say "添加" also while a row is changed.
+bool EditDialog::IsOfNewRow() const
+{
+    return window()->windowTitle().contains(additions) &&
+           std::ranges::any_of(shownFields_,
+                               [this](const ShownField &field) { return IsName(field) && field.lines.isEmpty(); });
+}
+
+QString EditDialog::KindInLog() const
+{
+    const QString title = window()->windowTitle().trimmed();
+    return IsOfNewRow() || title.startsWith("修改") ? title : "修改" + QString(title).remove(additions);
+}
+
+// The row is named as it was before, and by the facts that stand above its fields.
+QString EditDialog::TextForLog() const
+{
+    if (isToldByRule_) return {};
+    const ShownFields now = ReadFields(*this);
+    if (IsOfNewRow()) return AllText(now);
+    ShownFields names = shownFields_;
+    std::erase_if(names, [&](const ShownField &field) {
+        const auto same = std::ranges::find(now, field.caption, &ShownField::caption);
+        const bool isStill = same != now.end() && same->lines == field.lines;
+        return !isStill || !(field.widgets.empty() || IsName(field));
+    });
+    return ChangesText(shownFields_, now, AllText(names));
 }
 
 QVariantList EditDialog::Contents() const
@@ -240,7 +287,12 @@ void EditDialog::showEvent(QShowEvent *event)
 {
     TFbaseform::showEvent(event);
     if (event->spontaneous() || fields_.empty()) return;
-    shown_ = Contents();
+    if (names_.empty()) // the first text does it
+        if (const auto text = std::ranges::find_if(fields_,
+                                                   [](QWidget *field) { return dynamic_cast<TextEdit *>(field); });
+            text != fields_.end())
+            names_.push_back(*text);
+    Remember();
     setTabOrder(previousInFocusChain(), main_); // the buttons were made first, and stand last
     setTabOrder(main_, cancel_);
     for (QWidget *field : fields_) // Enter and Tab pass over what only shows something

@@ -3,6 +3,7 @@
 #include "core/gbk_text.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/forms/tfbaseform.h"
 
 #include <map>
@@ -13,7 +14,7 @@ class QHBoxLayout;
 class QVBoxLayout;
 
 // A small dialog for one row: fields, the checks in their order, and what it writes.
-// It writes while it is still open, so a failure loses no typing.
+// It writes while it is still open, so a failure loses no typing. The system log says which of its fields were changed.
 class EditDialog : public TFbaseform {
 public:
     EditDialog(const QString &title, const QString &group, const QString &mainButton = "确定(F5)",
@@ -57,6 +58,7 @@ protected:
     void Check(QWidget *field, std::function<bool()> holds, const QString &text = {});
     template <class Field> void Required(Field *field, const QString &text)
     {
+        if constexpr (std::is_base_of_v<TextEdit, Field>) names_.push_back(field);
         Check(
             field, [field] { return !field->Value().isEmpty(); }, text);
     }
@@ -80,6 +82,8 @@ protected:
     {
         OnSave([&setup, read, before = read()] { return setup.Save(read(), before); });
     }
+    // For what is no setting, and for rules that tell the system log more than these fields do.
+    void LeaveLogToRule() { isToldByRule_ = true; }
     // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new
     // row.
     void OfferMore(const QString &caption, std::function<void()> next);
@@ -97,6 +101,11 @@ private:
     bool HoldsNoWrongMinus();
     void AddKeypad();
     void Save();
+    void Remember(); // what it shows
+    QString KindInLog() const;
+    QString TextForLog() const;
+    bool IsOfNewRow() const; // it had no name yet
+    bool IsName(const ShownField &field) const;
 
     struct Condition {
         QWidget *field;
@@ -116,6 +125,9 @@ private:
     QGridLayout *rows_ = nullptr;
     std::map<QWidget *, QHBoxLayout *> lines_; // what stands behind a field is added to its line
     std::vector<QWidget *> fields_;            // that take keys, in their order
+    std::vector<QWidget *> names_;             // those that name the row
     QVariantList shown_;                       // what they held before anybody typed
+    ShownFields shownFields_;                  // the same as it is read
+    bool isToldByRule_ = false;
     QPushButton *main_, *cancel_;
 };

@@ -68,6 +68,7 @@ const Look &LookOf(BoxKind kind)
         {BoxKind::Success, {"box-done", Confirmed, {ok}}},
         {BoxKind::Confirm, {"box-question", Confirmed, {{"确认(&Enter)", Confirmed, Qt::Key_O}, cancel}}},
         {BoxKind::YesNoCancel, {"box-question", Confirmed, yesNoCancel}},
+        {BoxKind::Unlikely, {"box-question", No, yesNoCancel}},
         {BoxKind::Caution, {"box-question", Cancelled, {{"确认(&Y)", Confirmed, Qt::Key_Y, "irreversible"}, cancel}}},
         {BoxKind::Leave, {"box-question", Cancelled, {{"确认(&Y)", Confirmed, Qt::Key_Y}, cancel}}},
         {BoxKind::LeaveOrLogOut, {"box-question", Cancelled, yesNoCancel}},

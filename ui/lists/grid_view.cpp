@@ -54,6 +54,26 @@ GridView::GridView(GridModel &model) : model_(model)
     });
 }
 
+// Where rows can be ticked, they are those that are. Numbers are exact, also where the list rounds them.
+QStringList GridView::Lines() const
+{
+    QStringList lines;
+    for (const Row &row : model_.AllRows()) {
+        if (model_.ticking && !row.Flag(model_.ticking->field)) continue;
+        QStringList cells;
+        for (const Column &column : model_.Columns())
+            if (column.Shows<CheckBox>()) {
+                const bool isTick = model_.ticking && column.field == model_.ticking->field;
+                if (!isTick && row.Flag(column.field)) cells << column.caption;
+            } else {
+                cells << (column.IsNumeric() ? row.Amount(column.field).Shortest() : column.Text(row));
+            }
+        cells.removeAll(QString());
+        lines << cells.join(' ');
+    }
+    return lines;
+}
+
 void GridView::HideEmptyColumns()
 {
     const QScopedValueRollback fitting(fitting_, true);

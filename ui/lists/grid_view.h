@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/forms/holds_typing.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/lists/column_widths.h"
 #include "ui/lists/grid_model.h"
 
@@ -9,7 +10,7 @@
 #include <map>
 
 // The table inside a Grid: whole rows are chosen, and keys, clicks and columns behave the same everywhere.
-class GridView : public QTableView, public HoldsTyping {
+class GridView : public QTableView, public HoldsTyping, public HoldsLines {
 public:
     explicit GridView(GridModel &model);
 
@@ -17,6 +18,7 @@ public:
     void MeasureColumns();   // for new rows
     void ChooseRow(int row); // the column stays
     bool TakeTyped() override;
+    QStringList Lines() const override;
 
     int FixedWidth() const;
 

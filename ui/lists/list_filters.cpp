@@ -5,6 +5,7 @@
 #include "ui/forms/enter_key.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"
+#include "ui/forms/shown_fields.h"
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
@@ -13,6 +14,7 @@
 ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optional<ListSearch> search)
     : grid_(grid), filters_(std::move(filters)), search_(std::move(search))
 {
+    LeaveOutOfLog(*this);
     auto *line = new QHBoxLayout(this);
     line->setContentsMargins(0, 0, 0, 0);
     line->setSpacing(8);

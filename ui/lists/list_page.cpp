@@ -1,5 +1,6 @@
 #include "ui/lists/list_page.h"
 
+#include "core/setting_log.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/plain_button.h"
@@ -139,6 +140,9 @@ QWidget *ListPage::MakeDetails()
             return above ? rows(*above) : Rows();
         };
         details_.push_back({caption, new ListPage(detail.list)});
+        details_.back().list->above_ = [this] {
+            return description_.what + "：" + description_.columns.front().Text(*grid_->Current());
+        };
         if (description_.edit && !detail.list.edit) // its rows are changed with the one above
             details_.back().list->GetGrid().OnDoubleClick(AndBack([this] { Change(); }));
         below->addWidget(Headed(caption, details_.back().list));
@@ -232,6 +236,7 @@ void ListPage::Remove()
     if (!row || !std::ranges::all_of(description_.mayRemove, [&](const RowCheck &may) { return may(*row); })) return;
     try {
         grid_->GoOnAfter([&] {
+            const SettingLog log("删除" + description_.what, description_.isToldByRule ? QString() : InWords(*row));
             description_.remove(SeenRow::From(*row, description_.key));
             Load();
         });
@@ -239,6 +244,17 @@ void ListPage::Remove()
         Load(); // it says what is there by now
         throw;
     }
+}
+
+// With what it belongs to, by their captions.
+QString ListPage::InWords(const Row &row) const
+{
+    QStringList words;
+    if (above_) words << above_();
+    for (const Column &column : description_.columns)
+        if (const QString text = column.Text(row); !text.isEmpty() && text != "否")
+            words << column.caption + "：" + text;
+    return words.join("，");
 }
 
 void ListPage::Run(const Command &command)

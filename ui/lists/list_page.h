@@ -44,6 +44,7 @@ public:
         std::function<std::optional<QString>(const Row *row)> edit = {};
         std::vector<RowCheck> mayRemove = {}; // in this order
         std::function<void(const SeenRow &row)> remove = {};
+        bool isToldByRule = false; // which writes its own row for the system log when it removes one
         std::function<QColor(const Row &)> textColour = {};
         QString hint = {}; // tooltip of the list
         bool opensOnDoubleClick = true;
@@ -96,6 +97,7 @@ private:
     void Remove();
     void Run(const Command &command);
     void ShowChanged(const std::optional<QString> &key);
+    QString InWords(const Row &row) const;
     // Needs the right as long as it runs; the list has the focus afterwards.
     std::function<void()> AndBack(std::function<void()> action);
 
@@ -104,4 +106,5 @@ private:
     QBoxLayout *buttons_ = nullptr;
     ListFilters *filters_ = nullptr;
     std::vector<Below> details_;
+    std::function<QString()> above_; // of a detail: the row that it belongs to, in words
 };

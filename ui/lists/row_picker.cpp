@@ -22,6 +22,7 @@ RowPicker::RowPicker(const QString &title, const QString &group, std::vector<Col
     SteerFrom(search, found_);
     OnEnterIn(search, pick);
     Check(search, [this] { return found_->Current().has_value(); });
+    LeaveLogToRule();
     OnSave([] { return QString(); });
 }
 

@@ -38,7 +38,7 @@ TBaseDebug::TBaseDebug(const QString &programTitle)
     rows->addWidget(group);
 
     for (const QString &entry : DebugLogEntries()) log_->Log(entry);
-    OnDebugLog([this](const QString &entry) { // comes from any thread
+    OnDebugLog(this, [this](const QString &entry) { // comes from any thread
         QMetaObject::invokeMethod(
             this, [this, entry] { log_->Log(entry); }, Qt::QueuedConnection);
     });
@@ -52,7 +52,7 @@ TBaseDebug::TBaseDebug(const QString &programTitle)
 TBaseDebug::~TBaseDebug()
 {
     Log("程序结束时间(" + SecondText() + ')');
-    OnDebugLog({});
+    OnDebugLog(this, {});
     if (autoSave_) SaveLog("LogFile.log");
 }
 

@@ -36,6 +36,12 @@ void StartDataServer()
 
 } // namespace
 
+QString Product::VersionAndBuild()
+{
+    const QString build = QCoreApplication::applicationVersion(); // set by dev/commit.cpp.in
+    return build.isEmpty() ? Version : Version + "（" + build + "）";
+}
+
 std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way)
 {
     ShowReportsWith(ShowReport);

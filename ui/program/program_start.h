@@ -11,6 +11,7 @@ class tdm;
 namespace Product {
 inline const QString Name = "Tavimo餐饮管理";
 inline const QString Version = "9.6";
+QString VersionAndBuild(); // with the commit that this program was built from
 } // namespace Product
 
 // The program's data module, connected; nothing when the operator gives up, or when this program must be updated first.

@@ -1,5 +1,6 @@
 #include "ui/templates/report_designer.h"
 
+#include "core/setting_log.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/entry_fields.h"
@@ -38,6 +39,7 @@ ReportDesigner::ReportDesigner(ReportData sample)
     const ReportTemplate stored = ReportTemplate::Load(sample_.templateName);
     text_ = new TemplateEdit(stored.html);
     text_->FitTo(stored.paper);
+    text_->setAccessibleName("内容");
     paper_ = new PaperFields(stored.paper, [this] {
         text_->FitTo(paper_->Value());
         text_->document()->setModified();
@@ -70,6 +72,7 @@ ReportDesigner::ReportDesigner(ReportData sample)
     page->addLayout(bar);
     text_->setFocus();
     resize(1120, 660);
+    shown_ = ReadFields(*this);
 }
 
 // The cursor stays in the text.
@@ -82,6 +85,7 @@ QLayout *ReportDesigner::MakeTextTools()
 {
     auto *size = new ChoiceEdit(LetterSizes());
     size->setFocusPolicy(Qt::NoFocus);
+    LeaveOutOfLog(*size);
     connect(size, &QComboBox::activated, this, [this, size] { text_->setFontPointSize(size->Value().toInt()); });
     const auto showSize = [this, size] {
         size->SetValue(QString::number(text_->textCursor().charFormat().font().pointSize()));
@@ -144,7 +148,11 @@ void ReportDesigner::Preview()
 
 void ReportDesigner::Save()
 {
-    OnScreen().Save();
+    const ReportTemplate edited = OnScreen();
+    QString changes = ChangesText(shown_, ReadFields(*this), sample_.templateName);
+    if (changes.isEmpty() && text_->document()->isModified()) changes = sample_.templateName + "，排版已修改";
+    const SettingLog log("修改打印格式", changes);
+    StoreInFiles([&] { edited.Save(); });
     accept();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/report_data.h"
+#include "ui/forms/shown_fields.h"
 #include "ui/forms/tfbaseform.h"
 #include "ui/templates/report_template.h"
 
@@ -28,4 +29,5 @@ private:
     ReportData sample_;
     TemplateEdit *text_;
     PaperFields *paper_;
+    ShownFields shown_; // as it is stored
 };

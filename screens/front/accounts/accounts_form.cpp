@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "screens/front/accounts/member_filter_edit.h"
+#include "screens/ordering/order_line_row.h"
 #include "ui/lists/field_keys.h"
 
 #include <QScreen>
@@ -48,7 +49,7 @@ std::vector<ReportPage::Detail> AccountsForm::SettlementDetails(const char *numb
          .columns = {{"餐台名称", "ctmc"},
                      {"菜品分类", "cpxl_mc"},
                      {"菜品编号", "cpbh"},
-                     {"菜品名称", "cpmc"},
+                     {"菜品名称", "cpmc", DishWithRequests("cpmc", "bz")},
                      {"单位", "cpdw"},
                      {"单价", "cpdj", Amount{}},
                      {"数量", "cpsl", Shortest{}, Footer::Sum},

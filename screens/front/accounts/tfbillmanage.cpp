@@ -110,7 +110,7 @@ void TFbillmanage::Delete(const Row &settlement)
 {
     const QString number = settlement.Text("bkjz_bh");
     RequireRight(FrontRight::undoSettlement);
-    const QString question = "结账单[" + number + "]删除后不能被恢复。<br>" + bills_.WhatWasPaid(number) +
+    const QString question = "结账单[" + number + "]删除后不能被恢复。<br>" + bills_.PaidAndOwed(number) +
                              "确定要进行删除吗？";
     if (ShowCautionBox(question) != BoxAnswer::Confirmed) return;
     page_->GetGrid().GoOnAfter([&] {

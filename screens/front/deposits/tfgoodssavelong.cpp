@@ -44,6 +44,7 @@ tfgoodssavelong::tfgoodssavelong(GuestDeposits &deposits)
 
     Check(
         list_, [this] { return !list_->GetRows().empty(); }, "请选择要寄存的项目后，再进行保存！");
+    LeaveLogToRule();
     OnSave([=, this, &deposits] {
         KeptGoods goods{locker->Value(), guest->Value(), phone->Value(), ends->Value() ? lastDay->Value() : QString(),
                         note->Value()};

@@ -19,6 +19,7 @@ tfgoodssavelong_edit::tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &pre
     OnEnterIn(quantity);
     Check(
         quantity, [=] { return quantity->Value() > Quantity{}; }, "寄存数量只能是大于零的数！");
+    LeaveLogToRule();
     OnSave([=] {
         try {
             save(quantity->Value(), note ? note->Value() : QString());

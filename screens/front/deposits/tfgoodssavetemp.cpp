@@ -11,6 +11,7 @@ tfgoodssavetemp::tfgoodssavetemp(GuestDeposits &deposits)
     const auto *what = AddField("物品描述：", new TextEdit);
     const auto *note = AddField("寄存备注：", new TextEdit);
     Bar().insertWidget(0, receipt_);
+    LeaveLogToRule();
     OnSave([=, &deposits] {
         return deposits.Keep(Belongings{locker->Value(), guest->Value(), phone->Value(), what->Value(), note->Value()});
     });

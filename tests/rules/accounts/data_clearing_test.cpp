@@ -31,10 +31,17 @@ class DataClearingTest : public AccountsTest {
 protected:
     Outcome Clear(const ClearingChoice &choice)
     {
-        const QString paid = choice.bill.isEmpty() ? QString() : SettledBills(dm).WhatWasPaid(choice.bill);
+        const QString paid = choice.bill.isEmpty() ? QString() : SettledBills(dm).PaidAndOwed(choice.bill);
         prompts.Expect(paid + "确定要进行数据清理吗？");
         prompts.Expect("数据清理已经执行完毕！");
         return DataClearing(dm).Run(choice);
+    }
+    void HandOver() // and he begins the next shift himself
+    {
+        Shift shift = ShiftHandover(dm).ComputeShiftTakings();
+        prompts.Expect("确定要进行交班操作吗？");
+        ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
+        dm.login.LastHandover = Value("select max(id) from c_jbgl").toLongLong();
     }
     void FillEmptyTables()
     {
@@ -199,9 +206,7 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
     dm.db.Execute("update c_hygl set m_knje = m_knje + 500 where m_bh = $1", mrZhao);
     books.CarryForward();
     pay("A1", Tender::StoredValue);
-    Shift shift = ShiftHandover(dm).ComputeShiftTakings();
-    prompts.Expect("确定要进行交班操作吗？");
-    ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
+    HandOver();
     pay("A2", Tender::Cash);
     Settle("A4", "50"); // a guest without a card
     const QString owed = Settle("A3", "20", mrZhao);
@@ -234,9 +239,7 @@ TEST_F(DataClearingTest, EachDayKeepsWhatCameIn)
     dayOf(Settle("A1", "100"), "2024-05-01");
     dayOf(Settle("A2", "50"), "2024-05-01");
     dayOf(Settle("A3", "20"), "2024-05-02");
-    Shift shift = ShiftHandover(dm).ComputeShiftTakings();
-    prompts.Expect("确定要进行交班操作吗？");
-    ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
+    HandOver();
     Clear({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}});
     EXPECT_EQ(Numbers("skjl_je", "c_skjl where skjl_rq < '2024-05-02'"), "150");
     EXPECT_EQ(Numbers("skjl_je", "c_skjl where skjl_rq > '2024-05-02'"), "20");

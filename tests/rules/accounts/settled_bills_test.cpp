@@ -8,6 +8,8 @@
 #include "tests/rules/accounts/accounts_test.h"
 #include "tests/support/refusal.h"
 
+#include <gmock/gmock.h>
+
 #include <future>
 
 namespace {
@@ -58,12 +60,13 @@ TEST_F(SettledBillsTest, DetailsHaveFeesAndMakeUps)
 {
     const QString number = Settle("A1", "10");
     dm.db.Execute("update c_bkkd set bkkd_fwf = 20, bkkd_fwfdzl = 0.5, bkkd_zdxfbzje = 7");
+    dm.db.Execute("update c_bkkdmx set bkkdmx_bz = '改做香辣蟹'");
     Seat("open", "A2");
     Order("open", "啤酒", "1");
     QStringList lines;
     for (const Row &row : bills.Details(number))
-        lines << row.Text("ctmc") + row.Text("cpmc") + row.Amount("cpzje").Shortest();
-    EXPECT_EQ(lines.join(' ').toStdString(), "A1红烧肉10 A1服务费用10 A1最低消费差额7");
+        lines << row.Text("ctmc") + row.Text("cpmc") + row.Text("bz") + row.Amount("cpzje").Shortest();
+    EXPECT_EQ(lines.join(' ').toStdString(), "A1红烧肉改做香辣蟹10 A1服务费用10 A1最低消费差额7");
     EXPECT_TRUE(bills.Details("").empty());
 }
 
@@ -181,11 +184,30 @@ TEST_F(SettledBillsTest, WhoDeletesReadsWhatLeavesHisDrawer)
     PayCash(settlement, "8000");
     ASSERT_EQ(Commit(settlement), "");
     const QString paid = "该账单已收款：现金8000.00元、银行卡600.00元。删除后，将从您当班的收款中扣除。<br>";
-    EXPECT_EQ(bills.WhatWasPaid(settlement.number), paid);
+    EXPECT_EQ(bills.PaidAndOwed(settlement.number), paid);
     prompts.Expect(paid + "确定要进行数据清理吗？", Answer::Cancel);
     DataClearing(dm).Run({.ticked = {Clearing::OneBill}, .bill = settlement.number});
     dm.db.Execute("delete from c_skjl");
-    EXPECT_EQ(bills.WhatWasPaid(settlement.number), "");
+    EXPECT_EQ(bills.PaidAndOwed(settlement.number), "");
+}
+
+TEST_F(SettledBillsTest, WhatWasNeverPaidIsNamedTooWhenABillIsDeleted)
+{
+    Seat("KD9", "A9");
+    Order("KD9", "红烧肉", "1", "115");
+    Order("KD9", "香辣蟹", "2", "137", int(LineKind::Gift));
+    dm.db.Execute("delete from c_cdmx");
+    Settlement settlement = Load("KD9");
+    settlement.SelectMember(SettlementLoader(dm).Member(mrZhao));
+    settlement.Waive({Money("15"), "老顾客"}, "0001");
+    settlement.Charge({Money("100"), ""});
+    ASSERT_EQ(Commit(settlement), "");
+    dm.db.Execute("update c_bkjz set bkjz_cskcje = 4");
+    EXPECT_EQ(bills.PaidAndOwed(settlement.number), "该账单还挂账100.00元。删除后，不能再收取。<br>");
+    bills.DeleteSettledBill(settlement.number);
+    EXPECT_THAT(Value("select xtrz_nr from c_xtrz where xtrz_lx = '删除账单'").toStdString(),
+                testing::HasSubstr("实收：0.00元，收银员：admin，挂账：100.00元，优惠：15.00元，赠菜：274.00元，"
+                                   "计次计时卡抵扣：4.00元"));
 }
 
 TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)

@@ -7,6 +7,7 @@
 #include "rules/receipts/handover_sheet.h"
 #include "rules/reports/period_reports.h"
 #include "rules/settlement/settlement_follow_up.h"
+#include "rules/staff/login.h"
 #include "rules/staff/operators.h"
 #include "rules/table_service/cancel_opening.h"
 #include "rules/tables/open_bills.h"
@@ -27,10 +28,11 @@ protected:
 
     void LogIn(const QString &name)
     {
+        const Row who = *Login(dm, frontDeskModule).ByName(name);
         dm.login.OperatorName = name;
-        const Row who = *dm.db.First("select id, czy_bh from c_czy where czy_mc = $1", name);
         dm.login.OperatorId = who.Id();
         dm.login.OperatorCode = who.Text("czy_bh");
+        dm.login.LastHandover = who.Id("last_handover");
     }
     Shift HandOver(const QString &receiver, const char *handedUp = "0", const char *floatLeft = "0")
     {

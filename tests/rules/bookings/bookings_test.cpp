@@ -70,7 +70,7 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
     Transaction opening(dm.db);
     Bookings(dm.db).TakeUp(opening, id);
     opening.Commit();
-    EXPECT_EQ(States(), "A1:1 A2:1 A3:0");
+    EXPECT_EQ(States(), "A1:3 A2:3 A3:0");
     EXPECT_EQ(Value("select sum(ydxx_ydyj)::integer from c_ydxx"), "0") << "it is on the bill";
 }
 
@@ -121,7 +121,7 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
     entry.Cancel({others});
     Book(For({"A2"}, "2090-05-02 18:00"));
     EXPECT_EQ(RefusalOf([&] { entry.Restore({others}); }), taken);
-    dm.db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_id = $1", first);
+    dm.db.Execute("update c_ydxx set ydxx_zt = 3 where ydxx_id = $1", first);
     EXPECT_EQ(RefusalOf([&] { move(first, "2090-05-04 19:00"); }), "该预订状态已经改变，不能修改！");
 }
 
@@ -211,11 +211,11 @@ TEST_F(BookingRulesTest, WhatTheFrontDeskHasOpenedStaysAsItIs)
     const QString log = Log();
     EXPECT_TRUE(log.endsWith("取消预订 预订餐台：[A1]\n恢复预订 预订餐台：[A1]"));
 
-    dm.db.Execute("update c_ydxx set ydxx_zt = 1");
+    dm.db.Execute("update c_ydxx set ydxx_zt = 3");
     EXPECT_EQ(RefusalOf([&] { entry.Cancel({id}); }), "该预订状态不对，不能取消！");
     EXPECT_EQ(RefusalOf([&] { entry.Restore({id}); }), "该预订状态不对，不能恢复预订！");
     EXPECT_EQ(RefusalOf([&] { entry.SaveChangedBooking(read, read); }), "该预订状态已经改变，不能修改！");
-    EXPECT_EQ(States(), "A1:1 A2:1");
+    EXPECT_EQ(States(), "A1:3 A2:3");
     EXPECT_EQ(Log(), log);
 }
 
@@ -318,6 +318,63 @@ TEST_F(BookingRulesTest, AListNamesThePartysDepositOnce)
     EXPECT_EQ(listed(), "0 500.0000 500.0000") << "it stands where the guests are still expected";
     EXPECT_EQ(listed(BookingState::Cancelled), "0") << "nobody pays it back";
     EXPECT_EQ(listed({}, "A1") + listed({}, "A2"), "0500.0000");
+    entry.Cancel({Value("select ydxx_id from c_ydxx where ydxx_ctbh = 'A2'")});
+    EXPECT_EQ(listed(), "0 0 500.0000") << "now it was paid back";
+    EXPECT_EQ(Log().count("，退还押金：500.00元"), 1) << "once";
+}
+
+TEST_F(BookingRulesTest, LateGuestsKeepTheirBookingButNoTable)
+{
+    Booking booking = For({"A1"}, "2020-05-01 19:00");
+    booking.deposit = Money("300");
+    booking.dishes = {cucumber};
+    const QString id = Book(booking);
+    const auto expire = [&] { Bookings(dm.db).Expire(Now()); };
+    const auto change = [&](const QString &arrival, int minutesHeld) {
+        Booking changed = entry.Read({id});
+        changed.arrival = arrival;
+        changed.minutesHeld = minutesHeld;
+        entry.SaveChangedBooking(changed, entry.Read({id}));
+        return States();
+    };
+    expire();
+    EXPECT_EQ(States(), "A1:1");
+    EXPECT_EQ(entry.Read({id}).dishes.size(), 1u);
+    EXPECT_EQ(change("2020-05-01 19:00", 40), "A1:1") << "still too late";
+    const QString others = Book(For({"A1"}));
+    EXPECT_EQ(RefusalOf([&] { change("2090-05-01 20:00", 40); }), "[A1]餐台已在该时段预订过，请选择其它餐台！");
+    EXPECT_EQ(change("2090-05-02 20:00", 40), "A1:0 A1:0") << "now they are expected again";
+    change("2020-05-01 19:00", 30);
+    expire();
+    entry.Cancel({id});
+    EXPECT_EQ(States(), "A1:2 A1:0");
+    EXPECT_TRUE(Log().endsWith("，退还押金：300.00元"));
+}
+
+// Dinner begins at 16:30, breakfast at 6.
+TEST_F(BookingRulesTest, AnOpenTableMayBeMeantForWhoeverIsBookedThereForThisMealOrSoon)
+{
+    Book(For({"A1"}, "2090-05-01 12:00", "午餐"));
+    Book(For({"A1"}, "2090-05-01 19:00"));
+    Book(For({"A1"}, "2090-05-02 08:00", "早餐"));
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_ydsd = '午餐'");
+    struct Case {
+        const char *now, *meant;
+    };
+    for (const Case &c : {
+             Case{"2090-05-01 09:59", ""},
+             Case{"2090-05-01 10:00", "12:00"},
+             Case{"2090-05-01 16:29", "12:00"},
+             Case{"2090-05-01 16:30", "19:00"},
+             Case{"2090-05-01 23:30", "19:00"},
+             Case{"2090-05-02 01:00", "19:00"},
+             Case{"2090-05-02 05:59", "19:00"},
+             Case{"2090-05-02 06:00", "08:00"},
+         }) {
+        QStringList meant;
+        for (const Row &booking : Bookings(dm.db).Near("A1", At(c.now))) meant << booking.Text("ydxx_ydsj").mid(11);
+        EXPECT_EQ(meant.join(' '), c.meant) << c.now;
+    }
 }
 
 TEST_F(BookingRulesTest, TheNextGuestsStandFirstInTheList)
@@ -329,7 +386,7 @@ TEST_F(BookingRulesTest, TheNextGuestsStandFirstInTheList)
 
 TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
 {
-    dm.db.ExecuteScript("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'B1';"
+    dm.db.ExecuteScript("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh in ('B1', 'B5');"
                         "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_jdsj) values ('K', 'B1', '2090-05-01 11:05:00')");
     dm.db.Execute("update c_ctxx set ctxx_mc = ctxx_bh");
     Book(For({"B1", "A1"}));
@@ -339,17 +396,24 @@ TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
     entry.Cancel({Book(For({"B5"}))});
 
     BookingBoard board;
-    EXPECT_EQ(Statements([&] {
-                  board = BookingBoard(dm.db, {{{2090, 5, 1}, {2090, 5, 30}}, {"午餐", "晚餐"}, "003"}, {2090, 5, 1});
-              }),
-              2);
-    QStringList cells;
-    for (int line = 0; line < std::ssize(board.Lines()); ++line)
-        for (int day = 0; day < board.DayCount(); ++day)
-            if (const auto cell = board.At(line, day); cell.state != BookingBoard::State::Free)
-                cells << board.Lines()[line].table.code + board.Lines()[line].period + QString::number(day) +
-                             (cell.state == BookingBoard::State::Booked ? "订" : "占") + cell.Time();
-    EXPECT_EQ(cells.join(' '), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59");
+    const auto cellsAt = [&](const QString &now) {
+        const RunningMeal meal = MealAt(BookingPeriods(dm.db).All(), At(now));
+        EXPECT_EQ(Statements([&] {
+                      board = BookingBoard(dm.db, {{{2090, 5, 1}, {2090, 5, 30}}, {"午餐", "晚餐"}, "003", meal});
+                  }),
+                  2);
+        QStringList cells;
+        for (int line = 0; line < std::ssize(board.Lines()); ++line)
+            for (int day = 0; day < board.DayCount(); ++day)
+                if (const auto cell = board.At(line, day); cell.state != BookingBoard::State::Free)
+                    cells << board.Lines()[line].table.code + board.Lines()[line].period + QString::number(day) +
+                                 (cell.state == BookingBoard::State::Booked ? "订" : "占") + cell.Time();
+        return cells.join(' ');
+    };
+    // Guests who sit there now take no later meal.
+    EXPECT_EQ(cellsAt("2090-05-01 12:30"), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59 B5午餐0占");
+    EXPECT_EQ(cellsAt("2090-05-01 20:00"), "B1晚餐0订19:00 B2晚餐29订23:59 B5晚餐0占");
+    EXPECT_EQ(cellsAt("2090-05-02 00:30"), "B1晚餐0订19:00 B2晚餐29订23:59 B5晚餐0占") << "not the new day's dinner";
     EXPECT_EQ(board.Lines().size(), 10u);
 }
 

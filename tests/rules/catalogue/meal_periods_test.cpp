@@ -72,3 +72,23 @@ TEST_F(MealPeriodsTest, BookingsToComeFollowTheirPeriod)
     dm.db.Execute("update c_ydxx set ydxx_zt = 2");
     periods.Remove(late);
 }
+
+TEST_F(MealPeriodsTest, BookingsBelongToTheMealOfTheirArrival)
+{
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj) values "
+                  "('1', 'A1', '晚餐', '2999-01-01 17:30'), ('2', 'A1', '午餐', '2999-01-01 12:00'), "
+                  "('3', 'A2', '晚餐', '2999-01-01 22:30'), ('4', 'A2', '晚餐', '2999-01-02 00:30')");
+    MealPeriods periods(dm.db);
+    const auto meals = [this] { return Value("select string_agg(ydxx_ydsd, ' ' order by id) from c_ydxx"); };
+    const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
+    MealPeriod later = dinner;
+    later.start = "18:00";
+    EXPECT_EQ(RefusalOf([&] { periods.Save(later, dinner); }),
+              "餐台[A1]在2999-01-01有两个预订，这样会同属[午餐]时段。请先修改其中一个预订！");
+    EXPECT_EQ(meals(), "晚餐 午餐 晚餐 晚餐");
+    dm.db.Execute("update c_ydxx set ydxx_zt = 2 where ydxx_id = '2'");
+    periods.Save(later, dinner);
+    EXPECT_EQ(meals(), "午餐 午餐 晚餐 晚餐");
+    periods.Save({{}, "夜宵", "22:00"});
+    EXPECT_EQ(meals(), "午餐 午餐 夜宵 夜宵") << "the last meal reaches over midnight";
+}

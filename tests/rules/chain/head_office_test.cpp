@@ -182,13 +182,13 @@ TEST_F(HeadOfficeTest, APushIsNotUndoneWithAnotherThreadsTrial)
     // A refusal is logged as the trial's answer comes in: just then another thread uses the same link.
     const auto own = database.Connect();
     std::future<bool> delivery;
-    OnDebugLog([&](const QString &) {
+    OnDebugLog(&delivery, [&](const QString &) {
         delivery = std::async(std::launch::async,
                               [&] { return DeliverToHeadOffice(*own, *ConnectHeadOfficeFromIni()); });
         delivery.wait_for(std::chrono::seconds(10));
     });
     EXPECT_EQ(RefusalOf([&] { cards.Replace(li, "900009", ""); }), pushFailed);
-    OnDebugLog({});
+    OnDebugLog(&delivery, {});
     ASSERT_TRUE(delivery.valid() && delivery.get());
     EXPECT_EQ(Values(*office.db, zhang), "1120 0 1200 0");
 }
@@ -616,6 +616,14 @@ TEST_F(HeadOfficeTest, SchemesAreDownloadedOverThoseOfTheSameCode)
                             DownloadTopUpBonus};
     for (int time = 0; time < 2; ++time)
         for (const auto download : downloads) EXPECT_TRUE(download(dm.db).endsWith("完成！"));
+    EXPECT_EQ(
+        Value("select string_agg(xtrz_nr, ' / ' order by id) from c_xtrz where xtrz_lx = '下载总店设置'").toStdString(),
+        "会员类型，总店：原分店 优惠： 积分：，现优惠： 积分：，总店：原无，现优惠： 积分： / "
+        "积分方案，总店：原分店，现无 / "
+        "计次计时方式，总店：原分店 最低充值0，现最低充值0，总店：原无，现最低充值0 / "
+        "优惠方案，总店：原分店 整单折扣比例1，现整单折扣比例1，总店：原无，现整单折扣比例1 / "
+        "储值设置，固定比例：原无，现1.25，可修改 / 储值记录，总店：原分店 充0送0，现充0送0，总店：原无，现充0送0")
+        << "whose prices they change";
     fill(*office.db, "ours", "分店");
     ExpectTheSame(tables);
 

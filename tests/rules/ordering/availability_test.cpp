@@ -146,12 +146,20 @@ TEST_F(AvailabilityTest, OrdersOnOtherScreensCount)
 TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
 {
     const QString fish = Code("水煮鱼");
-    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cpdj) "
-                  "values ($1, $4, 50, 58), ($2, $4, 3, 58), ($3, $4, 100, 58), ($2, $4, 20, 78)",
-                  bill, otherBill, "KD26122500010001", fish);
+    // Another menu has a special at the same price; 2 of the lines are from before lines knew their special.
+    const qint64 special = Value("update c_tjcp set tjcp_xq = '6', tjcp_zxgsl = 5 returning id").toLongLong();
+    const QString roomSpecial = Value("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_txgsl, tjcp_xq) "
+                                      "values ('rooms', $1, 58, 3, '6') returning id",
+                                      fish);
+    dm.db.Execute(
+        "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_tjdj, bkkdmx_tjid) "
+        "values ($1, $4, 50, 58, 58, $5), ($2, $4, 1, 58, 58, $5), ($2, $4, 2, 58, 58, null), "
+        "($3, $4, 100, 58, 58, $5), ($2, $4, 20, 78, null, 0), ($2, $4, 9, 58, 58, $6), ($2, $4, 9, 58, null, 0)",
+        bill, otherBill, "KD26122500010001", fish, special, roomSpecial);
     dm.db.Execute("insert into c_bkkdtc (bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl) values ($1, $2, 2)", otherBill, fish);
     Reserve(otherBill, "水煮鱼", "30");
-    dm.db.Execute("update c_tempa set tjsl = 0.5");
+    dm.db.Execute("insert into c_tempa (djbh, cpbh, czy, tjid, tjsl) values ($1, $2, 'admin', $3, 0.5)", otherBill,
+                  fish, special);
     Reserve(bill, "水煮鱼", "70"); // stands on the order already
 
     const auto limits = [&](const PendingOrder *order, const char *quantity) {
@@ -159,8 +167,9 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
             "水煮鱼",
             [&](const Availability &available, const DishSupply &) {
                 const Portion portion{fish, Quantity(quantity)};
-                return QStringList{available.DailyLimit(portion, Quantity("10")),
-                                   available.TableLimit(portion, Quantity("5")), available.DailyLimit(portion, {})};
+                const DishPrice atSpecial{.price = Money("58"), .special = special};
+                return QStringList{available.DailyLimit(portion, atSpecial), available.TableLimit(portion, atSpecial),
+                                   available.DailyLimit(portion, {Money("58")})};
             },
             order);
     };
@@ -168,11 +177,12 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
     EXPECT_EQ(limits(&order, "6.5").first(), "");
     EXPECT_TRUE(limits(&order, "7").first().contains("目前剩余6.5份")) << "the first dish of a table";
 
-    const Money special("58");
-    order.lines = {{.dish = fish, .quantity = Quantity("4"), .kind = LineKind::Gift, .specialPrice = special},
-                   {.dish = fish, .quantity = Quantity("-1"), .kind = LineKind::Return, .specialPrice = special},
-                   {.dish = fish, .quantity = Quantity("8")},
-                   {.dish = "0301", .quantity = Quantity("9"), .specialPrice = special}};
+    const Money price("58");
+    order.lines = {
+        {.dish = fish, .quantity = Quantity("4"), .kind = LineKind::Gift, .specialPrice = price, .special = special},
+        {.dish = fish, .quantity = Quantity("-1"), .kind = LineKind::Return, .specialPrice = price, .special = {}},
+        {.dish = fish, .quantity = Quantity("8")},
+        {.dish = fish, .quantity = Quantity("9"), .specialPrice = price, .special = roomSpecial.toLongLong()}};
     order.parts = {{.dish = fish, .quantity = Quantity("1")}};
     EXPECT_EQ(limits(&order, "2"), QStringList({"", "", ""}));
     EXPECT_EQ(
@@ -181,7 +191,7 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
             {"菜品[水煮鱼]每天最多可消费10份。目前剩余3.5份可以消费。<br>新添加数量不允许大于可消费数量！",
              "菜品[水煮鱼]每个餐台最多可消费5份，本餐台最多还可以消费2份。<br>新添加数量不允许大于每张餐台的可消费数量！",
              ""}));
-    EXPECT_EQ(order.OrderedQuantity(order.lines[0]), Quantity("7")) << "without the gift and the part";
+    EXPECT_EQ(order.OrderedQuantity(order.lines[0]), Quantity("16")) << "without the gift and the part";
 }
 
 TEST_F(AvailabilityTest, ReservationsAddUpAndAreGivenBack)

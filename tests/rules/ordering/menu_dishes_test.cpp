@@ -85,15 +85,17 @@ TEST_F(MenuDishesTest, EveryListShowsThePriceOfTheNextPortion)
             prices << dishes.Find(view, {.text = "0402"}).rows.front().Amount("price").Shortest();
         return prices.join(' ');
     };
+    const qint64 special = Value("select id from c_tjcp").toLongLong();
     const auto sell = [&](const char *bill, const char *quantity, const char *price) {
-        dm.db.Execute(
-            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cpdj) values ($1, '0402', $2, $3)", bill,
-            quantity, price);
+        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_tjdj, bkkdmx_tjid) "
+                      "values ($1, '0402', $2, nullif($3::numeric, 78), case $3::numeric when 78 then 0 else $4 end)",
+                      bill, quantity, price, special);
     };
     EXPECT_EQ(shown(), "58 58");
-    order.lines = {{.dish = "0402", .quantity = Quantity("2"), .specialPrice = Money("58")}};
+    order.lines = {{.dish = "0402", .quantity = Quantity("2"), .specialPrice = Money("58"), .special = special}};
     EXPECT_EQ(shown(), "78 78") << "this table has had its two";
-    order.lines.push_back({.dish = "0402", .quantity = Quantity("-1"), .specialPrice = Money("58")});
+    order.lines.push_back(
+        {.dish = "0402", .quantity = Quantity("-1"), .specialPrice = Money("58"), .special = special});
     EXPECT_EQ(shown(), "58 58") << "one came back";
 
     sell("KD26122500010002", "9", "78");
@@ -101,7 +103,8 @@ TEST_F(MenuDishesTest, EveryListShowsThePriceOfTheNextPortion)
     sell("KD26122500010002", "8", "58");
     EXPECT_EQ(shown(), "58 58");
     dm.db.Execute(
-        "insert into c_tempa (djbh, cpbh, cpsl, tjsl, czy) values ('KD26122500010003', '0402', 5, 1, '小张')");
+        "insert into c_tempa (djbh, cpbh, tjid, tjsl, czy) values ('KD26122500010003', '0402', $1, 1, '小张')",
+        special);
     EXPECT_EQ(shown(), "78 78") << "another station is ordering the tenth";
     order.lines.clear();
     EXPECT_EQ(shown(), "58 58");

@@ -54,7 +54,7 @@ TEST_F(OrderCommandsTest, BeyondItsLimitASpecialIsSoldAtTheUsualPriceOnceTheGues
     EXPECT_TRUE(Add("水煮鱼", "3"));
     EXPECT_TRUE(Add("水煮鱼")) << "asked once";
     EXPECT_EQ(Order(), "水煮鱼 1 58, 水煮鱼 1 58, 水煮鱼 2 156, 水煮鱼 1 78");
-    EXPECT_EQ(Value("select concat(trim_scale(cpsl), ' ', trim_scale(tjsl)) from c_tempa"), "5 2");
+    EXPECT_EQ(Value("select concat(trim_scale(sum(cpsl)), ' ', trim_scale(sum(tjsl))) from c_tempa"), "5 2");
 
     Save();
     dishReturn = {.quantity = Quantity("1")};
@@ -95,16 +95,52 @@ TEST_F(OrderCommandsTest, ADroppedSpecialIsPassedOn)
          }) {
         for (const char *portions : {c.sent, c.added}) {
             if (!*portions) continue;
-            if (order.SpecialsOf(Pick("水煮鱼").dish.code) + Quantity(portions) > Quantity("2"))
-                order.atUsualPrice.insert(Pick("水煮鱼").dish.code); // the guests have agreed
+            order.atUsualPrice.insert(Pick("水煮鱼").dish.code); // the guests have agreed
             EXPECT_TRUE(Add("水煮鱼", portions));
             if (portions == c.sent) Save();
         }
         c.change();
         EXPECT_EQ(Order(), c.order);
-        EXPECT_EQ(Value("select concat(trim_scale(cpsl), ' ', trim_scale(tjsl)) from c_tempa"), c.reserved);
+        EXPECT_EQ(Value("select concat(trim_scale(sum(cpsl)), ' ', trim_scale(sum(tjsl))) from c_tempa"), c.reserved);
         dm.db.Execute("delete from c_bkkdmx");
         CloseOrder(dm);
+        order = OpenOrder(dm, bill);
+    }
+}
+
+// Two a table at 58, three were sent and two given back. Whichever is taken back, the guests have their specials first;
+// beyond two the new ones cost what they usually do, and nothing is refused.
+TEST_F(OrderCommandsTest, AReturnThatIsTakenBackCostsTheSpecialPriceWhileThereIsRoom)
+{
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567'");
+    const QString fish = Pick("水煮鱼").dish.code;
+    dishReturn = {.quantity = Quantity("2")};
+    struct Case {
+        const char *takenBack, *added, *due, *reserved;
+    };
+    for (const Case &c : {
+             Case{"-78", "", "116", "-1 0"},
+             Case{"-58", "", "116", "-1 0"},
+             Case{"-58", "1", "194", "0 0"},
+             Case{"-78", "1", "194", "0 0"},
+             Case{"-58", "2", "272", "1 0"},
+         }) {
+        SCOPED_TRACE(std::string(c.takenBack) + " " + c.added);
+        order.atUsualPrice.insert(fish);
+        EXPECT_TRUE(Add("水煮鱼", "3"));
+        Save();
+        EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
+        EXPECT_EQ(Order(), "水煮鱼 2 116, 水煮鱼 1 78, 水煮鱼 -1 -78, 水煮鱼 -1 -58");
+        order.atUsualPrice.insert(fish);
+        EXPECT_TRUE(!*c.added || Add("水煮鱼", c.added));
+        const auto back = std::ranges::find(order.lines, Money(c.takenBack), &OrderLine::amount);
+        prompts.Expect("确定要删除[水煮鱼]吗？");
+        EXPECT_TRUE(commands.DeleteOrReturnItem(back->position));
+        EXPECT_EQ(order.Amount(), Money(c.due)) << Order().toStdString();
+        EXPECT_EQ(Value("select concat(trim_scale(sum(cpsl)), ' ', trim_scale(sum(tjsl))) from c_tempa"), c.reserved);
+        Save();
+        EXPECT_EQ(Value("select trim_scale(sum(bkkdmx_cpzje)) from c_bkkdmx"), c.due);
+        dm.db.Execute("delete from c_bkkdmx");
         order = OpenOrder(dm, bill);
     }
 }

@@ -304,20 +304,18 @@ TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
     struct Case {
         const char *dish, *sold, *refusal;
     };
-    for (
-        const Case &c : {
-            Case{"老鸭汤", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '老鸭汤'",
-                 "菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！"},
-            Case{"双人套餐", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '番茄蛋汤'",
-                 "菜品[番茄蛋汤]的消费数量不能大于它的沽清数量[1]！"},
-            Case{
-                "水煮鱼",
-                "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cpdj) "
-                "select to_char(now(), '\"KD\"YYMMDD') || '00019999', cpxx_bh, 1, 58 from c_cpxx where cpxx_mc = '水煮鱼'",
-                "菜品[水煮鱼]每天最多可消费4份。目前剩余1份可以消费。<br>新添加数量不允许大于可消费数量！"},
-            Case{"可乐", "update s_kc set kc_sl = 3 where kc_spbh = '108'",
-                 "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"},
-        }) {
+    for (const Case &c : {
+             Case{"老鸭汤", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '老鸭汤'",
+                  "菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！"},
+             Case{"双人套餐", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '番茄蛋汤'",
+                  "菜品[番茄蛋汤]的消费数量不能大于它的沽清数量[1]！"},
+             Case{"水煮鱼",
+                  "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_tjdj, bkkdmx_tjid) "
+                  "select to_char(now(), '\"KD\"YYMMDD') || '00019999', tjcp_cpbh, 1, tjcp_bzdj, id from c_tjcp",
+                  "菜品[水煮鱼]每天最多可消费4份。目前剩余1份可以消费。<br>新添加数量不允许大于可消费数量！"},
+             Case{"可乐", "update s_kc set kc_sl = 3 where kc_spbh = '108'",
+                  "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"},
+         }) {
         SCOPED_TRACE(c.dish);
         Add("米饭");
         Add(c.dish, "2");

@@ -248,6 +248,18 @@ TEST_F(SystemItemsTest, AnErrorCostsTheItemsNotTheBill)
     EXPECT_EQ(Value("select count(*) from c_xpdl"), "0");
 }
 
+TEST_F(SystemItemsTest, ATableHasItsSpecialsOnceHoweverManyGuestsJoin)
+{
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567', tjcp_cpbh = (select cpxx_bh from c_cpxx "
+                  "where cpxx_mc = '茶位'), tjcp_bzdj = 1, tjcp_txgsl = 0, tjcp_zxgsl = 2");
+    OpenTable("B1", 1);
+    bill.guests = 4;
+    Transaction change(dm.db);
+    EXPECT_EQ(items.AddForGuests(change, bill, 3, now).refusals, QStringList());
+    change.Commit();
+    EXPECT_EQ(Lines(), "茶位 1 1, 茶位 1 1, 茶位 2 6");
+}
+
 TEST_F(SystemItemsTest, GuestsWhoJoinGetTheirShare)
 {
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 18 where cpxx_mc = '茶位'");

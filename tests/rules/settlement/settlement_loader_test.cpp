@@ -150,6 +150,53 @@ TEST_F(SettlementTest, AMembersCardKeepsWhatWasAgreed)
     EXPECT_EQ(Priced(Load("1")), ordered);
 }
 
+// Another special costs as much, and has a price for members.
+TEST_F(SettlementTest, ASpecialWithoutAMemberPriceGivesNone)
+{
+    dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_hydj) "
+                  "select ctlx_cdbh, $1, 20, 12 from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_bh = 'A1'",
+                  Dish("红烧肉"));
+    Seat("1", "A1");
+    Order("1", "红烧肉", "1", "20");
+    for (const auto &[special, price] : {std::pair{"null", "12"}, {"99", "20"}}) { // an older line doesn't name its own
+        dm.db.Execute(QString("update c_bkkdmx set bkkdmx_tjid = %1").arg(special));
+        Settlement settlement = Load("1");
+        settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
+        EXPECT_EQ(settlement.Lines()[0].price, Money(price));
+    }
+}
+
+// 800 instead of 888. What comes by itself lowers only the rice.
+TEST_F(SettlementTest, AnAgreedPriceIsLoweredOnlyBySomebodyAtTheTill)
+{
+    Plan("HALF", "0.5");
+    Plan("TENTH", "0.9");
+    dm.db.Execute("update c_hyjb set hyjb_yhfabh = 'HALF'");
+    const auto load = [&](const char *ofType, const char *preset) {
+        dm.db.Execute("update c_ctlx set ctlx_yhfabh = $1", ofType);
+        dm.db.Execute("update c_bkkd set bkkd_yhfabh = $1", preset);
+        return Load("1");
+    };
+    Seat("1", "A1");
+    Order("1", "双人套餐", "1", "800");
+    Order("1", "米饭", "10");
+    dm.db.Execute("update c_bkkdmx set bkkdmx_sfxy = 1 where bkkdmx_cpmc = '双人套餐'");
+    EXPECT_EQ(Priced(load("TENTH", "*")), "双人套餐 1 800, 米饭 0.9 18");
+    EXPECT_EQ(Priced(load("", "HALF")), "双人套餐 1 800, 米饭 0.5 10");
+
+    Settlement settlement = load("", "*");
+    settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
+    EXPECT_EQ(Priced(settlement), "双人套餐 1 800, 米饭 0.5 10");
+    EXPECT_GT(settlement.Sums().points, Quantity("700")) << "its points come all the same";
+    settlement.ApplyDiscountPlan("TENTH");
+    EXPECT_EQ(Priced(settlement), "双人套餐 0.9 720, 米饭 0.5 10");
+    AnyDiscount discount(settlement.Lines(), {});
+    discount.lines[0].isTicked = true;
+    EXPECT_EQ(discount.SetRate(Rate("0.8")), "");
+    settlement.Take(discount);
+    EXPECT_EQ(Priced(settlement), "双人套餐 0.8 640, 米饭 0.5 10");
+}
+
 // However often it is lowered, at the table or at the till.
 TEST_F(SettlementTest, AnOperatorsLimitHoldsAgainstThePriceThatWasFirstSaved)
 {

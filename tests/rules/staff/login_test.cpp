@@ -117,6 +117,32 @@ TEST_F(LoginTest, WhoIsStoppedChangesNothingBeforeHisProgramHearsOfIt)
     EXPECT_EQ(Value("select count(*) from c_tempa"), "0") << "others can sell what he had reserved";
 }
 
+TEST_F(LoginTest, AShiftEndsAtEveryStation)
+{
+    const auto handOver = [this](const char *giver) {
+        dm.db.Execute("insert into c_jbgl (jbgl_bh, jbgl_jczyid) select count(*), $1 from c_jbgl",
+                      login.ByName(giver)->Id());
+    };
+    const auto save = [this] {
+        return RefusalOf([this] { dm.db.Change("update c_czy set czy_bz = czy_bz || '.' where czy_bh = '0003'"); });
+    };
+    handOver("小张");
+    ASSERT_EQ(Enter("小张", ""), Outcome::Done);
+    handOver("小刘");
+    const int usual = Statements([&] { EXPECT_EQ(save(), "") << "of an earlier shift, and of somebody else"; });
+    handOver("小张");
+    EXPECT_EQ(save(), "操作员[小张]已经交班，刚才的操作没有保存。请重新登录，再操作一次！");
+    EXPECT_EQ(Value("select czy_bz from c_czy where czy_bh = '0003'"), ".");
+
+    EXPECT_EQ(Enter("小张", "", Occasion::ShiftChange), Outcome::OnlineAlready) << "nobody takes over from himself";
+    ASSERT_EQ(Enter("小张", "", Occasion::Again), Outcome::Done);
+    EXPECT_EQ(Statements([&] { EXPECT_EQ(save(), ""); }), usual);
+    EXPECT_EQ(Value("select string_agg(u_name, ' ') from c_online where IsOnline(id)"), "小张");
+    ASSERT_EQ(Enter("小刘", "", Occasion::Again), Outcome::Done);
+    EXPECT_EQ(save(), "");
+    EXPECT_EQ(Value("select string_agg(u_name, ' ') from c_online where IsOnline(id)"), "小刘");
+}
+
 TEST_F(LoginTest, WhoWasDeletedWhileHeWasCutOffDoesNotComeBackAsHisSuccessor)
 {
     ASSERT_EQ(Enter("小张", ""), Outcome::Done);
@@ -152,7 +178,8 @@ TEST_F(LoginTest, AnOperatorIsInOneFrontDeskAtATime)
 
 TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
 {
-    dm.db.ExecuteScript("comment on function SplitStaff is null");
+    dm.db.ExecuteScript("comment on function SplitStaff is null; "
+                        "create function NoteSpecialPrice() returns integer return 0"); // which was there then
     const QString newest = Value("select max(dbver_bh) from c_dbver");
     dm.db.Execute("delete from c_dbver where dbver_bh >= 22");
     EXPECT_EQ(RefusalOf([&] { Enter("小张", ""); }), // what the 22nd step makes exists already

@@ -23,7 +23,12 @@ TEST_F(OpeningBalancesTest, IsEnteredMovedAndDeletedWithItsDocument)
     EXPECT_EQ(Unbalanced(), "");
 
     balances.Remove(bar, {"107"});
-    EXPECT_EQ(Stock(bar, "107") + StoredHeader(Number("RK", 1)) + StoredLines(Number("RK", 1)) + Logged(), "");
+    EXPECT_EQ(Stock(bar, "107") + StoredHeader(Number("RK", 1)) + StoredLines(Number("RK", 1)), "");
+    EXPECT_EQ(
+        Logged().toStdString(),
+        "仓库：默认仓库，物料：啤酒，库存数量：原120，现无，成本单价：原4.00元，现无 / "
+        "仓库：默认仓库，物料：啤酒，存放仓库：原默认仓库，现吧台仓库，库存数量：原38.5，现10，成本单价：原4.00元，现5.00元 / "
+        "仓库：吧台仓库，物料：啤酒，库存数量：原10，现无，成本单价：原5.00元，现无");
 }
 
 TEST_F(OpeningBalancesTest, GoodsThatHaveMovedKeepTheirs)

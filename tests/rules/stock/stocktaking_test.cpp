@@ -74,6 +74,33 @@ TEST_F(StocktakingTest, ASheetKeepsItsCountsUntilTheStockMoves)
     EXPECT_EQ(Stock(main, "102") + Unbalanced(), "3 18");
 }
 
+TEST_F(StocktakingTest, WhoChangesWhatAnotherHasCountedLeavesATrace)
+{
+    const auto change = [&](const std::map<QString, const char *> &counted) {
+        StockCount count = Count(main, counted);
+        count.sheet = Value("select max(kcpd_rq) from s_kcpd");
+        return count;
+    };
+    stocktaking.SaveSheet(Count(main, {{"101", "19"}, {"102", "30"}}));
+    stocktaking.SaveSheet(change({{"101", "19"}, {"102", "30"}, {"103", "1"}}));
+    EXPECT_EQ(Logged(), "") << "he only went on";
+    const auto changed = [&](const std::function<void()> &deed, const QString &values) {
+        const QString sheet = "仓库：默认仓库，盘点时间：" + Value("select max(kcpd_rq) from s_kcpd") +
+                              "，盘点员工：王小梅";
+        deed();
+        EXPECT_EQ(Logged().toStdString(), (sheet + values).toStdString());
+        dm.db.Execute("delete from c_xtrz");
+    };
+    changed(
+        [&] {
+            stocktaking.SaveSheet(change({{"101", "12"}, {"102", "30"}}));
+        },
+        "，鸡胸肉：原19，现12，鲈鱼：原1，现无");
+    changed([&] { stocktaking.Post(change({{"101", "20"}, {"102", "30"}})); }, "，鸡胸肉：原12，现20");
+    stocktaking.SaveSheet(Count(main, {{"101", "19"}}));
+    changed([&] { stocktaking.RemoveSheet(Value("select min(id) from s_kcpd").toLongLong()); }, "，鸡胸肉：原19，现无");
+}
+
 TEST_F(StocktakingTest, ASheetTakesNoCountOfGoodsThatAreGone)
 {
     const StockCount count = Count(main, {{"101", "19"}}), others = Count(main, {{"102", "0"}});

@@ -60,7 +60,7 @@ TEST_F(CancelOpeningTest, GuestsWhoAreStillToComeKeepTheirBooking)
                   soups = Value("select cpxx_gqsl from c_cpxx where cpxx_bh = '0503'");
     for (int again = 0; again < 2; ++again) {
         Open("A1");
-        EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:1 0 | 100");
+        EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:3 0 | 100");
         EXPECT_EQ(
             Value("select concat(trim_scale(bkkd_yjje), ' ', bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl)) from c_bkkd "
                   "join c_bkkdmx on bkkdmx_bh = bkkd_bh"),
@@ -104,10 +104,63 @@ TEST_F(CancelOpeningTest, OfAPartyOnlyTheCancelledTableReturns)
     EXPECT_EQ(Groups(), "A1 M, A2 D");
     prompts.Expect(Question("A2"));
     Cancel("A2");
-    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:1 0, A2:0 0 | 100") << "the deposit stays with those who sit";
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:3 0, A2:0 0 | 100") << "the deposit stays with those who sit";
     prompts.Expect(Question("A1"));
     Cancel("A1");
     EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100, A2:0 100 | 0") << "and is the whole booking's again";
+}
+
+// Whichever of its tables isn't needed, and whether somebody is still to come to it.
+TEST_F(CancelOpeningTest, APartysDepositStaysWithThoseWhoSit)
+{
+    const auto prepaid = [this] {
+        return Value("select string_agg(concat(bkkd_zctmc, ':', trim_scale(bkkd_yjje)), ', ' order by bkkd_zctmc) "
+                     "from c_bkkd");
+    };
+    const auto giveUp = [this](const QString &table, Answer areToCome, const QString &then = {}) {
+        prompts.Expect(Question(table), areToCome);
+        if (!then.isEmpty()) prompts.Expect(then);
+        Cancel(table);
+    };
+    dm.db.Execute("update c_cpxx set cpxx_gqsl = 100 where cpxx_bh = '0503'"); // enough for all
+    const QString toSecond = "餐台[A1]的预付款100.00元已转到餐台[A2]。",
+                  toThird = "餐台[A2]的预付款100.00元已转到餐台[A3]。";
+    struct Case {
+        const char *table;
+        QString news, left;
+    };
+    for (const Answer areToCome : {Answer::Yes, Answer::No})
+        for (const Case &c : {
+                 Case{"A1", toSecond, "A2:100, A3:0"},
+                 Case{"A2", "", "A1:100, A3:0"},
+                 Case{"A3", "", "A1:100, A2:0"},
+             }) {
+            for (const char *table : {"c_ydxx", "c_bkkd", "c_bkkdmx", "c_skjl"})
+                dm.db.Execute(QString("delete from ") + table);
+            dm.db.Execute("update c_ctxx set ctxx_ctzt = 0");
+            Book({"A1", "A2", "A3"});
+            Open("A1");
+            giveUp(c.table, areToCome, c.news);
+            EXPECT_EQ(prepaid() + " | " + Drawer(), c.left + " | 100") << c.table;
+            EXPECT_EQ(Value("select count(*) from c_bkkdmx"), "2") << "its soup went back";
+            EXPECT_EQ(Value("select sum(ydxx_ydyj)::integer from c_ydxx"), "0");
+        }
+
+    giveUp("A1", Answer::No, toSecond);
+    giveUp("A2", Answer::No, "餐台[A2]已预付100.00元，确定已退还并取消开台吗？");
+    EXPECT_EQ(prepaid() + " | " + Drawer(), " | 0") << "nobody sits any more";
+
+    for (const char *table : {"c_ydxx", "c_bkkd"}) dm.db.Execute(QString("delete from ") + table);
+    Book({"A1", "A2", "A3"});
+    Open("A1");
+    dm.db.Execute(
+        "update c_bkkd set bkkd_sfbd = '*', bkkd_zdbh = '' where bkkd_zctmc <> 'A3'"); // they pay for themselves
+    OpenBills bills(dm.db);
+    bills.SetPrepayment(*bills.Find(BillAt("A1")), Money("50"), Tender::BankCard);
+    for (const auto &[table, news] : {std::pair{"A1", toSecond}, {"A2", toThird}})
+        giveUp(table, Answer::No, QString(news).replace("100.00", "150.00"));
+    giveUp("A3", Answer::Yes, "餐台[A3]已预付50.00元（银行卡50.00元），确定已退还并取消开台吗？");
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:3 0, A2:3 0, A3:0 100 | 0");
 }
 
 TEST_F(CancelOpeningTest, WhatGuestsHaveOrderedOrPaidIsNotTheBookings)
@@ -121,8 +174,6 @@ TEST_F(CancelOpeningTest, WhatGuestsHaveOrderedOrPaidIsNotTheBookings)
     dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 1"); // they are eating it
     EXPECT_EQ(RefusalOf([&] { Cancel("A1"); }), hasLines);
     dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 0");
-    prompts.Expect(Question("A1"), Answer::No);
-    EXPECT_EQ(RefusalOf([&] { Cancel("A1"); }), hasLines);
 
     OpenBills(dm.db).SetPrepayment(*OpenBills(dm.db).Find(BillAt("A1")), Money("150"));
     Book({"A3"});

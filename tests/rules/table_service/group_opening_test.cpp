@@ -1,5 +1,6 @@
 #include "rules/table_service/group_opening.h"
 
+#include "core/moment_text.h"
 #include "tests/rules/tables/opening_test.h"
 #include "tests/support/refusal.h"
 
@@ -68,6 +69,20 @@ TEST_F(GroupOpeningTest, NothingOpensWhileSomethingIsMissing)
     EXPECT_FALSE(GroupOpening(dm, screens).OpenTableGroup());
     EXPECT_EQ(Groups(), "A3 *");
     EXPECT_FALSE(IsHeld("A2"));
+}
+
+TEST_F(GroupOpeningTest, WhoeverPicksABookedTableIsToldWhoIsExpectedThere)
+{
+    const QString arrival = MinuteText(Now().addSecs(100 * 60));
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydsj) values ('1', 'A1', '王先生', $1), "
+                  "('2', 'A2', '李女士', $1)",
+                  arrival);
+    const QString rest = "]预订的，预抵时间" + arrival.mid(11) + "。<br>确定要给其他客人使用吗？";
+    prompts.Expect("餐台[A1]是客户[王先生" + rest, Answer::No);
+    prompts.Expect("餐台[A2]是客户[李女士" + rest);
+    Picks({"A1", "A2", "A3"});
+    GroupOpening(dm, screens).OpenTableGroup();
+    EXPECT_EQ(Groups(), "A2 M, A3 D");
 }
 
 TEST_F(GroupOpeningTest, FurtherTablesJoinTheGroup)

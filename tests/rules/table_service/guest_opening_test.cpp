@@ -150,7 +150,7 @@ TEST_F(GuestOpeningTest, ABookingPresetsTheFormAndEndsWithTheOpening)
     };
     EXPECT_TRUE(Open("A1", "A1", "1"));
     EXPECT_EQ(Value("select bkkd_bz from c_bkkd"), "生日");
-    EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 1"), "2");
+    EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 3"), "2");
 }
 
 TEST_F(GuestOpeningTest, TheTableIsHeldUntilTheLastScreenHasClosed)

@@ -1,5 +1,9 @@
 #include "rules/table_service/opening_commands.h"
 
+#include "core/moment_text.h"
+#include "rules/bookings/bookings.h"
+#include "rules/catalogue/meal_periods.h"
+#include "rules/table_service/booked_opening.h"
 #include "tests/rules/tables/opening_test.h"
 #include "tests/support/refusal.h"
 
@@ -91,6 +95,84 @@ TEST_F(OpeningCommandsTest, ABookingOpensWithoutTheTablesThatOthersHaveOnceTheRe
         EXPECT_EQ(Groups(), opened);
         EXPECT_EQ(Value("select trim_scale(sum(bkkd_yjje)) from c_bkkd"), "200") << "the deposit comes with them";
     }
+}
+
+// Their table is free to others: they are early, or late.
+TEST_F(OpeningCommandsTest, GuestsWhoBookedAreAskedForWhenTheirTableIsNotHeld)
+{
+    const QDateTime now = Now();
+    dm.db.Execute("delete from c_jcsd");
+    MealPeriods(dm.db).Save({{}, "全天", now.addSecs(-12 * 3600).toString("HH:mm")});
+    Registers({.guests = 2});
+    screens.party = [](const PartyTask &task) { task.accept(false); };
+    Confirms();
+    struct Case {
+        int minutes;
+        Answer areThese;
+        const char *opened, *prepaid;
+    };
+    for (const Case &c : {
+             Case{100, Answer::Yes, "A1 M, A2 D", "200"},
+             Case{100, Answer::No, "A1 *", "0"},
+             Case{100, Answer::Cancel, "", ""},
+             Case{-40, Answer::Yes, "A1 M, A2 D", "200"},
+             Case{-40, Answer::No, "A1 *", "0"},
+         }) {
+        for (const char *table : {"c_ydxx", "c_bkkd"}) dm.db.Execute(QString("delete from ") + table);
+        dm.db.Execute("update c_ctxx set ctxx_ctzt = 0");
+        Book({"A1", "A2"});
+        const QString arrival = MinuteText(now.addSecs(c.minutes * 60));
+        dm.db.Execute("update c_ydxx set ydxx_ydsj = $1", arrival);
+        Bookings(dm.db).Expire(now);
+        prompts.Expect("餐台[A1]是客户[王先生]预订的，预抵时间" + arrival.mid(11) + "。<br>来的是这些客人吗？",
+                       c.areThese);
+        Open("A1", TableState::Free);
+        EXPECT_EQ(Groups(), c.opened) << c.minutes;
+        EXPECT_EQ(Value("select trim_scale(sum(bkkd_yjje)) from c_bkkd"), c.prepaid) << c.minutes;
+    }
+}
+
+TEST_F(OpeningCommandsTest, LateGuestsGetNoTableThatWasBookedAgain)
+{
+    Registers({.guests = 2});
+    Confirms();
+    Book({"A1", "A2"});
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1");
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) values ('others', 'A2', $1)", MinuteText());
+    prompts.Expect("餐台[A2]已经留给其他预订的客人！");
+    BookedOpening(dm, screens).Open("A1");
+    EXPECT_EQ(Groups(), "A1 *");
+}
+
+TEST_F(OpeningCommandsTest, BookedGuestsSpreadOverTheirTables)
+{
+    screens.party = [](const PartyTask &task) { task.accept(false); };
+    Confirms();
+    Book({"A1", "A2", "A3"});
+    dm.db.Execute("update c_ydxx set ydxx_xfrs = 20");
+    Open("A1", TableState::Reserved);
+    EXPECT_EQ(Value("select string_agg(bkkd_bkrs::text, ' ' order by id) from c_bkkd"), "7 7 6");
+
+    dm.db.Execute("delete from c_bkkd where bkkd_zctmc = 'A2'"); // those at A2 aren't here yet
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = 'A2'");
+    dm.db.Execute("update c_ydxx set ydxx_zt = 0 where ydxx_ctbh = 'A2'");
+    screens.registration = [](const RegistrationTask &task) {
+        EXPECT_EQ(task.preset.guests, 7);
+        return RegistrationEnd::Cancelled;
+    };
+    Open("A2", TableState::Reserved);
+}
+
+TEST_F(OpeningCommandsTest, WhatRunsOutWhileAPartyIsSeatedNamesTheTable)
+{
+    screens.party = [](const PartyTask &task) { task.accept(false); };
+    Confirms();
+    Book({"A1", "A2", "A3"});
+    dm.db.Execute("insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('1', '0503', 2)");
+    dm.db.Execute("update c_ydxx set ydxx_ydcpbh = '1'");
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 3 where cpxx_bh = '0503'");
+    prompts.Expect("餐台[A2]、[A3]：菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
+    Open("A1", TableState::Reserved);
 }
 
 TEST_F(OpeningCommandsTest, ABookingThatIsCancelledMeanwhileOpensNothing)

@@ -5,11 +5,14 @@
 #include "core/secrets.h"
 #include "core/single_instance.h"
 #include "screens/staff/lock_watch.h"
+#include "screens/staff/operator_text.h"
 #include "screens/staff/rights_watch.h"
+#include "screens/staff/shift_watch.h"
 #include "screens/staff/tf_u_dl.h"
 #include "tests/support/eventually.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
+#include "ui/forms/commands.h"
 
 class MemberProgramTest : public DataModuleTest {
 protected:
@@ -102,6 +105,39 @@ TEST_F(MemberProgramTest, WhoIsStoppedLosesHisRightsInTheRunningProgram)
     EXPECT_TRUE(ishaveright(Module::Members, 1));
     desk->Execute("update c_czy set czy_zt = 0 where czy_bh = '0002'");
     EXPECT_TRUE(Eventually([] { return !ishaveright(Module::Members, 1); }));
+}
+
+TEST_F(MemberProgramTest, WhoHasHandedOverAtAnotherStationLogsInAgainBeforeAnythingIsSavedHere)
+{
+    HandOver(membersModule);
+    ASSERT_TRUE(memberhallProgram.LogIn());
+    const ShiftWatch watch(membersModule);
+    QWidget window;
+    auto *rows = new QVBoxLayout(&window);
+    auto *typed = new QLineEdit("老顾客");
+    auto *button = new QPushButton("保存");
+    OnClick(button, [&] { dm.db.Change("update c_hygl set m_bz = m_bz || $1 where m_kh = '800001'", typed->text()); });
+    for (QWidget *part : std::initializer_list<QWidget *>{typed, button, new OperatorText}) rows->addWidget(part);
+    window.show();
+    const auto saved = [&] {
+        Click(window, "保存");
+        return Value("select m_bz from c_hygl where m_kh = '800001'");
+    };
+    EXPECT_EQ(saved(), "老顾客");
+
+    desk->Execute("insert into c_jbgl (jbgl_bh, jbgl_jczyid) values ('1', $1)", zhang);
+    GiveUp();
+    EXPECT_EQ(saved(), "老顾客");
+    WhenShown<TF_U_dl>([](TF_U_dl &form) {
+        SavePicture(form, "login_after_handover");
+        EXPECT_EQ(form.findChild<QComboBox *>()->currentText(), "小李");
+        form.findChild<QComboBox *>()->setEditText("小刘");
+        Press(form, Qt::Key_F5);
+    });
+    EXPECT_EQ(saved(), "老顾客") << "the colleague looks at it first";
+    EXPECT_EQ(saved(), "老顾客老顾客");
+    EXPECT_EQ(window.findChild<ShownText *>()->text(), "当前操作员：小刘");
+    EXPECT_EQ(Log(), "用户登录|操作员：[小李]登录|| 用户登录|操作员：[小刘]登录||");
 }
 
 TEST_F(MemberProgramTest, WhileHisFrontDeskIsLockedItTakesNothingFromHisHand)

@@ -45,6 +45,7 @@ TEST(Boxes, EachKindHasItsKeys)
              Case{"yes_no_cancel",
                   ShowYesNoCancelBox,
                   {{enter, Confirmed}, {n, No}, {Clicking("取消(C)"), Cancelled}, {escape, Cancelled}}},
+             Case{"unlikely", ShowUnlikelyBox, {{enter, No}, {y, Confirmed}, {escape, Cancelled}}},
              Case{"irreversible", ShowCautionBox, {{enter, Cancelled}, {f5, Cancelled}, {y, Confirmed}}},
              Case{"leave", ShowLeaveBox, {{enter, Cancelled}, {y, Confirmed}}},
              Case{"leave_or_log_out", ShowLeaveOrLogOutBox, {{enter, Cancelled}, {y, Confirmed}, {n, No}}},
@@ -71,10 +72,11 @@ TEST(Boxes, RulesGetTheSameKinds)
     prompts.SaySuccess("");
     prompts.Confirm("");
     prompts.AskYesNoCancel("");
+    prompts.AskUnlikely("");
     prompts.ConfirmIrreversible("");
     prompts.ConfirmLeaving("");
     using enum BoxKind;
-    EXPECT_EQ(shown, (std::vector{Message, Success, Confirm, YesNoCancel, Caution, Leave}));
+    EXPECT_EQ(shown, (std::vector{Message, Success, Confirm, YesNoCancel, Unlikely, Caution, Leave}));
 }
 
 TEST(Boxes, SuccessHasItsPicture)

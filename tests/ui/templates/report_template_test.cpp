@@ -1,10 +1,9 @@
-#include "core/error.h"
-#include "core/settings.h"
 #include "tests/support/hands.h"
 #include "tests/support/network_printer.h"
 #include "tests/support/print_service.h"
 #include "tests/support/report_paper.h"
 #include "tests/support/small_disk.h"
+#include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
 #include "ui/templates/filled_report.h"
 #include "ui/templates/report_designer.h"
@@ -17,8 +16,6 @@
 #include <QTest>
 #include <QTreeWidget>
 
-#include <gtest/gtest.h>
-
 namespace {
 
 const QByteArray slip = "<html><body><p>[标<b>题]</b> [未知]</p><table width=\"100%\">"
@@ -26,11 +23,10 @@ const QByteArray slip = "<html><body><p>[标<b>题]</b> [未知]</p><table width
                         "<tr><td>[名称]</td><td align=\"right\">[操作员]</td></tr>"
                         "<tr><td>开单</td><td>[操作员]</td></tr></table></body></html>";
 
-class ReportTemplateTest : public testing::Test {
+class ReportTemplateTest : public DataModuleTest {
 protected:
-    ReportTemplateTest()
+    ReportTemplateTest() : DataModuleTest(TestDatabase::Empty)
     {
-        SetProgramFolder(folder.path());
         QDir(folder.path()).mkdir("report");
         Write("paper 80 x 0 margins 4 3 4 8\n" + slip);
     }
@@ -53,7 +49,6 @@ protected:
         return PrintedText(data, testing::UnitTest::GetInstance()->current_test_info()->name()).toStdString();
     }
 
-    QTemporaryDir folder;
     const QString path = folder.path() + "/report/slip.rgf";
 };
 
@@ -176,6 +171,10 @@ TEST_F(ReportTemplateTest, OwnerChangesTextColumnsAndPaper)
 
     EXPECT_EQ(ReportTemplate::Load("slip.rgf").paper.size, QSizeF(148, 210));
     EXPECT_EQ(Printed(data), "寄存单 No.1\n[赠]名称\n白酒1 7\n白酒2 7\n开单\n\f");
+    EXPECT_EQ(
+        Value("select xtrz_nr from c_xtrz").toStdString(),
+        "slip.rgf，内容：原[标题] [未知]、经手、[操作员]、[操作员]，现[标题] No.1、[数量]，纸张：原80毫米小票，现A5，"
+        "宽度：原80.0，现148.0，高度：原卷纸，现210.0");
 }
 
 TEST_F(ReportTemplateTest, RefusedOrCancelledEditLeavesTheFile)

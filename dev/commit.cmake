@@ -1,0 +1,10 @@
+# Writes commit.cpp into the current folder: the date and the commit of the source. An archive of it has none.
+set(source ${CMAKE_CURRENT_LIST_DIR}/..)
+set(commit "")
+if(EXISTS ${source}/.git)
+  execute_process(COMMAND git -c safe.directory=* -C ${source} log -1 "--format=%cs %h" OUTPUT_VARIABLE commit OUTPUT_STRIP_TRAILING_WHITESPACE)
+endif()
+if(commit STREQUAL "")
+  set(commit "由不带 git 记录的源代码生成")
+endif()
+configure_file(${CMAKE_CURRENT_LIST_DIR}/commit.cpp.in commit.cpp @ONLY)

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QStringList>
+#include <QWidget>
+
+#include <vector>
+
+// A list whose lines are saved with its window.
+class HoldsLines {
+public:
+    virtual QStringList Lines() const = 0; // as they are read
+
+protected:
+    ~HoldsLines() = default;
+};
+
+// What a window shows by one caption: "每消费", "1.00元积1分". Ticks are "是" or "否".
+struct ShownField {
+    QString caption;
+    QStringList lines;                         // of a list; any other field has one
+    std::vector<const QWidget *> widgets = {}; // that it is typed into or chosen in
+    bool isList = false;
+};
+using ShownFields = std::vector<ShownField>;
+
+// All tabs of a window, without what it hides and without passwords.
+ShownFields ReadFields(const QWidget &window);
+void LeaveOutOfLog(QWidget &part); // a search, what can be chosen from, or lists that are saved by themselves
+
+// As the system log tells them, behind what they belong to: "菜品：鱼，需要称重：原否，现是". Empty when nothing changed.
+QString ChangesText(const ShownFields &before, const ShownFields &now, const QString &what = {});
+QString AllText(const ShownFields &fields); // of a new row, without what is empty or "否"
