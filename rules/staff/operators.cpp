@@ -57,9 +57,9 @@ QString ChangesOf(Transaction &change, const Operator &now, const Operator &befo
                         {"可用状态", stateOf(before), stateOf(now)},
                         {"免单限额", before.waiverLimit, now.waiverLimit},
                         {"任意打折上限", before.lowestRate.Shortest(), now.lowestRate.Shortest()},
-                        {"识别卡编号", before.card, now.card},
                         {"备注", before.remark, now.remark}}) +
            (now.password == before.password ? "" : "，密码已更改") +
+           (now.card == before.card ? "" : "，识别卡已更改") + // whoever types its number is logged in
            (before.mayLogIn && !now.mayLogIn ? MoneyOf(change, now.row.id) : "");
 }
 

@@ -315,11 +315,12 @@ TEST_F(TracesTest, OfWhoMayDoWhat)
              changed.group = Seen(dm.db, "c_czyqx", mainMenu); // the group of the administrators has this code, too
              changed.waiverLimit = Money("5000");
              changed.password = "secret";
+             changed.card = "99887766";
              operators.Save(changed, stored("0007"));
          },
          "修改操作员：操作员：[0007]小偷，权限组：原领班，现" +
              Value("select czyqx_mc from c_czyqx where czyqx_bh = $1", mainMenu) +
-             "，免单限额：原0.00元，现5000.00元，密码已更改"},
+             "，免单限额：原0.00元，现5000.00元，密码已更改，识别卡已更改"},
         {[&] { operators.ChangePassword("0003", "secret"); }, "修改操作员：操作员：[0003]小刘，密码已更改"},
         {[&] {
              dm.db.Execute("insert into c_jbgl (jbgl_bh, jbgl_jczyid, jbgl_jbzje, jbgl_sjyyk) "
