@@ -15,7 +15,11 @@ namespace {
 
 class AgreeableOperator : public Prompts {
 public:
-    void Say(const QString &text) override { ADD_FAILURE() << text.toStdString(); }
+    void Say(const QString &text) override
+    {
+        const bool isOfTeaMoney = text.contains("]的[茶位]没有自动加入账单"); // in a room it is another one
+        EXPECT_TRUE(isOfTeaMoney) << text.toStdString();
+    }
     bool Confirm(const QString &) override { return true; }
     Answer AskYesNoCancel(const QString &) override { return Answer::Yes; }
     std::optional<Money> AskMoney(const QString &, const QString &, Money value) override { return value; }
