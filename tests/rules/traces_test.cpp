@@ -220,6 +220,11 @@ TEST_F(TracesTest, OfAListWithOtherPrices)
     EachLeavesItsTrace({
         {[&] { print("158"); }, "打印消费清单：餐台：A1，应收：158.00元"},
         {[&] { PrintConsumptionList(dm, bill); }, "打印消费清单：餐台：A1，应收：58.00元"},
+        {[&] {
+             Settle();
+             ReprintSettledBill(dm, settled);
+         },
+         "补打账单：结账单：%1，餐台：A1，实收：58.00元"},
     });
 }
 

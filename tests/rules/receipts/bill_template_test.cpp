@@ -131,7 +131,7 @@ TEST_F(BillTemplateTest, BanquetFillsThreePages)
 {
     for (int price = 1; price <= 80; ++price) Order("2", "香辣蟹", "1", qPrintable(QString::number(price)));
     const QString number = Settle("3300");
-    EXPECT_LE(Statements([&] { ReprintSettledBill(dm, number); }), 5);
+    EXPECT_LE(Statements([&] { ReprintSettledBill(dm, number); }), 7);
     const QString paper = PrintedText(Last(), "banquet");
     EXPECT_EQ(paper.count('\f'), 3);
     EXPECT_EQ(paper.count("香辣蟹"), 80);
