@@ -25,15 +25,20 @@ constexpr qint64 pauseBetweenFiles = 1000, pauseOfSameText = 10 * 60'000;
 // What a crash needs. It may neither lock nor allocate.
 std::atomic<int> crashFile = -1, unwritten = 0;
 
+// Over the zeros that stand for it.
+void PutNumber(char *lastDigit, long number)
+{
+    for (; number > 0; number /= 10) *lastDigit-- = char('0' + number % 10);
+}
+
 void WriteCrash(int signal)
 {
     alarm(5); // if anything here gets stuck, the program ends all the same, and can be started again
     constexpr timespec moment{0, 10'000'000};
     for (int waits = 0; unwritten > 0 && waits < 100; ++waits) nanosleep(&moment, nullptr); // they come first
-    char heading[] = "程序崩溃，信号 00：\n";
-    char *const number = strchr(heading, '0');
-    number[0] = char('0' + signal / 10);
-    number[1] = char('0' + signal % 10);
+    char heading[] = "程序崩溃，信号 00，时间见 date -d @0000000000\n";
+    PutNumber(strrchr(heading, '0'), time(nullptr));
+    PutNumber(strchr(heading, '0') + 1, signal);
     void *places[64];
     if (write(crashFile, heading, strlen(heading)) > 0)
         backtrace_symbols_fd(places, backtrace(places, int(std::size(places))), crashFile);

@@ -1,6 +1,7 @@
 #include "ui/program/program_start.h"
 
 #include "core/connection_failure.h"
+#include "core/debug_log.h"
 #include "core/schema_upgrade.h"
 #include "core/single_instance.h"
 #include "core/tdm.h"
@@ -65,10 +66,12 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
         connection = MakeConnection(settings, way);
         MustBeUsable(*connection);
         return connection;
-    } catch (const OutdatedProgram &) {
+    } catch (const OutdatedProgram &error) {
+        DebugLog(error.Text());
         throw;
     } catch (const Error &error) {
         why = error.Text();
+        DebugLog(why);
     }
     if (connection) { // but its data are of no use here
         ShowMessageBox(why, "系统信息");

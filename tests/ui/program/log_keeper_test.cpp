@@ -54,8 +54,10 @@ TEST_F(LogKeeperTest, ACrashLeavesItsPlaceBehindWhatWasLogged)
     EXPECT_EXIT(Crash(), testing::KilledBySignal(SIGSEGV), "");
     const QString text = Newest();
     EXPECT_TRUE(text.section('\n', 0, 0).contains(QCoreApplication::applicationName() + " 9.6")) << qPrintable(text);
-    const auto entry = text.indexOf("打印机[后厨]打不开\n"), crash = text.indexOf("程序崩溃，信号 11：\n");
+    const auto heading = QRegularExpression("程序崩溃，信号 11，时间见 date -d @(\\d+)\n").match(text);
+    const auto entry = text.indexOf("打印机[后厨]打不开\n"), crash = heading.capturedStart();
     EXPECT_TRUE(0 < entry && entry < crash) << qPrintable(text);
+    EXPECT_NEAR(heading.captured(1).toDouble(), double(time(nullptr)), 60);
     EXPECT_TRUE(text.mid(crash).contains("ui_tests(")) << "no stack in\n" << qPrintable(text);
 }
 

@@ -1,5 +1,6 @@
 #include "ui/program/tfdblink.h"
 
+#include "core/debug_log.h"
 #include "core/single_instance.h"
 #include "core/tdm.h"
 #include "tests/support/eventually.h"
@@ -131,6 +132,7 @@ TEST_F(ConnectionTest, ADatabaseOfSomebodyElseIsLeftAlone)
     });
     BoxPrompts prompts;
     EXPECT_FALSE(ConnectDataModule(prompts));
+    EXPECT_TRUE(DebugLogEntries().last().endsWith("数据库[postgres]中没有本系统的数据！")) << "why it didn't start";
 }
 
 TEST_F(ConnectionTest, WhatOnlyAnUpdateHelpsEndsTheStart)
@@ -140,6 +142,7 @@ TEST_F(ConnectionTest, WhatOnlyAnUpdateHelpsEndsTheStart)
     BoxPrompts prompts;
     EXPECT_FALSE(ConnectDataModule(prompts)); // no dialog waits for a key
     EXPECT_EQ(boxes, 1);
+    EXPECT_TRUE(DebugLogEntries().last().contains("请先更新这台电脑上的程序")) << "why it didn't start";
     WhenShown<TFdblink>([&](TFdblink &dialog) { // somebody tries another server, and it is this one
         Press(dialog, Qt::Key_F5);
         Press(dialog, Qt::Key_Escape);
