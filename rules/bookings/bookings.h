@@ -13,8 +13,8 @@ public:
     std::optional<Row> Find(const QString &id) const;
     // The tables of the whole booking to which guests may still come, each with its type and area.
     Rows Together(const QString &id) const;
-    // Who may be meant when a table is opened that isn't held for anybody: whoever is booked there for the meal that is
-    // running, or for the next two hours. Nobody while others sit there.
+    // Who may be meant when a table is opened, or loses it when others get it: whoever it is held for, or is booked
+    // there for the meal that is running, or for the next two hours. Nobody while others sit there.
     Rows Near(const QString &table, const QDateTime &now = Now()) const;
     // The guests are here: the whole booking is over. Belongs to the transaction that opens their table.
     // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first
