@@ -11,10 +11,10 @@ LinkStatus *shownStatus = nullptr;
 }
 
 LinkStatus::LinkStatus(std::function<void()> onExchanged)
-    : sms_(new ShownText), exchange_(new ShownText), updates_([this, onExchanged](const QString &text, bool areNew) {
+    : sms_(new ShownText), exchange_(new ShownText), updates_([this, onExchanged](const QString &text, bool isNews) {
           QMetaObject::invokeMethod(exchange_, [=, this] {
               exchange_->setText(text);
-              if (areNew) onExchanged();
+              if (isNews) onExchanged();
           });
       })
 {

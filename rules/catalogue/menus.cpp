@@ -89,6 +89,8 @@ Menu Menu::From(const Row &row)
 
 Rows Menus::List() const { return db_.Query("select * from c_cd order by cd_bh"); }
 
+QString Menus::DefaultCode() const { return db_.Value("select cd_bh from c_cd order by cd_mr desc, cd_bh limit 1"); }
+
 Rows Menus::Dishes(const QString &code) const
 {
     return db_.Query(

@@ -29,6 +29,7 @@ public:
     explicit Menus(Database &db) : db_(db) {}
 
     Rows List() const;
+    QString DefaultCode() const;            // the first one when none is ticked
     Rows Dishes(const QString &code) const; // of a menu
     Rows AllDishes() const;                 // that could stand on one, at their own prices; by category
     Rows Lacking(const QString &code, const QStringList &dishes) const; // those of them that the menu lacks

@@ -102,7 +102,8 @@ Rows OutputPlanSetup::Categories(const QString &code) const
         "select c_cpxl.id, cpxl_bh, cpxl_mc, coalesce(cpbm_bh, '') as cpbm_bh, coalesce(ckxx_bh, '') as ckxx_bh "
         "from c_cpxl left join (c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh "
         "join s_ckxx on ckxx_bh = cpfamx_cpckbh) on cpfamx_cpxlbh = cpxl_bh and cpfamx_cpfabh = $1 order by cpxl_bh",
-        code);
+        code.isEmpty() ? db_.Value("select cpfa_bh from c_cpfa order by cpfa_mr desc, cpfa_xtnz desc, id limit 1")
+                       : code);
 }
 
 Rows OutputPlanSetup::Warehouses() const

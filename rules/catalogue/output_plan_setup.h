@@ -31,8 +31,10 @@ public:
     Rows List() const;
     // With the names of category, department and warehouse; what nobody makes is left out.
     Rows Outputs(const QString &code) const;
-    Rows Categories(const QString &code) const; // every small one, with its department and warehouse in this plan
-    Rows Warehouses() const;                    // those in use
+    // Every small one, with its department and warehouse in this plan. A new one, without a code, begins as the default
+    // plan: no dish is refused because its category was forgotten.
+    Rows Categories(const QString &code) const;
+    Rows Warehouses() const; // those in use
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const OutputPlan &plan, const OutputPlan &before = {}); // its code
     void Remove(const SeenRow &plan);                                    // refuses while an operating point has it

@@ -11,7 +11,7 @@ QString BalanceAge(const QString &exchanged)
     constexpr int secondsToExchange = 120; // one minute of them stands for the missing seconds
     const auto moment = QDateTime::fromString(exchanged, "yyyy-MM-dd HH:mm");
     if (moment.secsTo(Now()) <= link.Update_sj * 60 + secondsToExchange) return {};
-    return "截至" + moment.toString(moment.date() == Today() ? "HH:mm" : "M月d日 HH:mm");
+    return "截至" + moment.toString(moment.date() == Today() ? "HH:mm" : "M月d日");
 }
 
 QString BalanceAge(Sql &sql) { return BalanceAge(sql.Value("select " + exchangedAt)); }

@@ -9,6 +9,17 @@ std::mutex guard;
 std::shared_ptr<TRmoHelper> programLink;
 LinkSettings programLinkSettings;
 
+const QString version = "select max(dbver_bh) from c_dbver";
+
+int VersionOf(TRmoHelper &link)
+{
+    try {
+        return link.OpenSql(version).TextAt(0).toInt();
+    } catch (const RemoteError &) {
+        return 0; // older ones don't tell
+    }
+}
+
 } // namespace
 
 std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std::stop_token end)
@@ -48,11 +59,10 @@ QString WhyItFailed(TRmoHelper &link, Sql &own, const Error &error, const QStrin
 {
     DebugLog(failure + error.Text());
     if (!dynamic_cast<const RemoteError *>(&error)) return failure;
-    const QString version = "select max(dbver_bh) from c_dbver";
-    int theirs = 0; // older ones don't tell
+    int theirs = 0;
     try {
-        theirs = link.OpenSql(version).TextAt(0).toInt();
-    } catch (const RemoteError &) {
+        link.OpenSql("select 1"); // its database may be off
+        theirs = VersionOf(link);
     } catch (const Error &) {
         return failure;
     }
@@ -64,8 +74,11 @@ QString WhyItFailed(TRmoHelper &link, Sql &own, const Error &error, const QStrin
 
 bool LeadsToOwnHouse(TRmoHelper &link, Sql &own)
 {
-    const QString identity = "select concat(extract(epoch from pg_postmaster_start_time()), current_database()) "
-                             "from (select count(*) from (select " +
-                             SharedMemberColumns(own) + " from c_hygl limit 0) members) known";
+    const QString identity = "select concat(extract(epoch from pg_postmaster_start_time()), current_database())";
     return link.OpenSql(identity).TextAt(0) == own.Value(identity);
+}
+
+void MustHaveMemberColumns(TRmoHelper &link, Sql &own)
+{
+    link.OpenSql("select " + SharedMemberColumns(own) + " from c_hygl limit 0");
 }

@@ -30,5 +30,8 @@ template <class Question> auto AtHeadOffice(TRmoHelper &link, Sql &own, const QS
 }
 
 // The head office may switch the link on for itself, to have a name and a number. What it would hear it has done
-// already. Throws when the head office lacks a column of members that this house has: it would lose what stands there.
+// already.
 bool LeadsToOwnHouse(TRmoHelper &link, Sql &own);
+
+// Throws when the head office lacks a column of members that this house has: what stands there would be lost.
+void MustHaveMemberColumns(TRmoHelper &link, Sql &own);

@@ -79,6 +79,7 @@ HeadOfficeOutbox::~HeadOfficeOutbox()
 bool HeadOfficeOutbox::Send(TRmoHelper &link)
 {
     const bool isOwnHouse = LeadsToOwnHouse(link, db_);
+    if (!isOwnHouse) MustHaveMemberColumns(link, db_);
     bool allTaken = true;
     while (const auto row = db_.First("select * from c_hyfs where hyfs_zt = 0 order by id limit 1")) {
         if (!isOwnHouse) allTaken &= Tell(link, "select HearFromBranch(:mark, :records, :changes)", PushOf(*row));

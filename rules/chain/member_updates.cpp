@@ -33,7 +33,7 @@ void MemberUpdates::Work(std::stop_token end, std::chrono::minutes interval)
         try {
             length = UpdateMembers(end, interval);
         } catch (const Error &error) {
-            tell_(error.Text(), false);
+            tell_(error.Text(), true); // balances that were up to date no longer are
         }
         pause.wait_for(lock, end, length, [] { return false; });
     }

@@ -8,8 +8,8 @@
 // in a thread and on a connection of its own. Of a house's stations, whichever comes first does it for all.
 class MemberUpdates {
 public:
-    // Told in that thread: how the last exchange went, and whether the members are new ones since.
-    using Tell = std::function<void(const QString &text, bool areNew)>;
+    // Told in that thread: how the last exchange went, and whether lists of members are to be read again.
+    using Tell = std::function<void(const QString &text, bool isNews)>;
     explicit MemberUpdates(Tell tell = [](const QString &, bool) {});
 
 private:

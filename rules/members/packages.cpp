@@ -33,7 +33,8 @@ std::vector<UsablePackage> Packages::Usable(const QString &member) const
     for (const Row &row : db_.Query(
              "select hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_fdmc, sum(hyjcjl_xcxssl) as kysl from c_hyjcjl left "
              "join c_cpxx on cpxx_bh = hyjcjl_cpbh where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 "
-             "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc, hyjcjl_fdmc order by min(c_hyjcjl.id)",
+             "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc, hyjcjl_fdmc "
+             "order by hyjcjl_fdmc <> '', min(c_hyjcjl.id)",
              member))
         usable.push_back(From(row, false));
 

@@ -139,6 +139,7 @@ bool ItemReturns::Return(const OrderLine &line, std::optional<Quantity> exactly)
         .preset = exactly.value_or(std::min(returnable, Quantity::Whole(1))),
         .onlyWhole = exactly.has_value(),
         .reasonIsOptional = PrinterIni::returnReasonIsOptional.In(dm_.printer),
+        .ofWholeOrder = int(WholeOrder().size()),
     });
     if (!how) return false;
     if (how->wholeOrder) TakeBack(WholeOrder(), *how);

@@ -15,6 +15,7 @@ struct ReturnTask {
     Quantity returnable, preset;
     bool onlyWhole; // a set menu, or what is missing on the scale: the quantity can't be changed
     bool reasonIsOptional;
+    int ofWholeOrder; // how many lines "整单退菜" takes back
 };
 struct DishReturn {
     Quantity quantity;

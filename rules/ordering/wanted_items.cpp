@@ -67,6 +67,17 @@ QStringList LeftByGuests(Sql &sql, const OpenBill &bill)
     return left;
 }
 
+QStringList NotChargedYet(Sql &sql, const OpenBill &bill)
+{
+    return TextsOf(
+        sql.Query("select cpxx_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+                  "join c_zdjd on zdjd_ctlxbh = ctlx_bh join c_cpxx on cpxx_bh = zdjd_cpbh "
+                  "where ctxx_bh = $1 and ctlx_zdjdlx <> 0 and not exists "
+                  "(select from c_bkkdmx where bkkdmx_bh = $2 and bkkdmx_cpbh = zdjd_cpbh) order by c_zdjd.id",
+                  bill.table, bill.number),
+        "cpxx_mc");
+}
+
 std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QString &booking)
 {
     if (booking.isEmpty()) return {};

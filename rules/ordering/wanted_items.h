@@ -25,4 +25,6 @@ std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int gue
 std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int joined);
 // What such a bill charges for more guests than it has, as "茶位6位".
 QStringList LeftByGuests(Sql &sql, const OpenBill &bill);
+// What comes with the bill's table and isn't on the bill, by name: guests who moved there were charged elsewhere.
+QStringList NotChargedYet(Sql &sql, const OpenBill &bill);
 std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QString &booking);

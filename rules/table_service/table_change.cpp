@@ -6,6 +6,7 @@
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_lines.h"
+#include "rules/ordering/wanted_items.h"
 #include "rules/settlement/settlement_loader.h"
 #include "rules/tables/tables.h"
 
@@ -59,6 +60,10 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
     const Money now = costsTheSame ? Money{} : ToPay(dm, bill.number);
     LogChange(change, "调换餐台", "开台单号：" + bill.number,
               {{"餐台", from.displayName, to.displayName}, {"应收", before, now}}, frontDeskLogModule);
+    const QStringList notCharged = costsTheSame ? QStringList() : NotChargedYet(change, bill);
     change.Commit();
+    if (!notCharged.isEmpty())
+        dm.prompts.Say("换台后，餐台[" + to.displayName + "]的[" + notCharged.join("、") +
+                       "]没有自动加入账单。<br>要收费的，请点菜添加！");
     return true;
 }

@@ -90,6 +90,10 @@ void tffoodedit::AddKinds(const Dish &old)
     weighed_ = AddFieldBeside(marketPrice_, new TickEdit("需要称重", old.needsWeighing));
     noMinimum_ = AddField("", new TickEdit("不参与最低消费", old.leftOutOfMinimum));
     stopped_ = AddFieldBeside(noMinimum_, new TickEdit("停止供应", old.isStopped));
+    for (const TickEdit *tick : {marketPrice_, weighed_, noMinimum_, stopped_})
+        connect(tick, &QCheckBox::toggled, this, [this] {
+            if (!keptTicks_.empty()) ShowKept();
+        });
     marketPrice_->setMinimumWidth(noMinimum_->sizeHint().width()); // so that the boxes behind them line up
 }
 
@@ -160,6 +164,7 @@ void tffoodedit::EditComponents()
 {
     components_->SetRows(
         tffoodcontain(db_, ComponentKind(), isNew_ ? QString() : code_->Value(), components_->AllRows()).Run());
+    keptTicks_.clear(); // they were looked at
     ShowSetMenu();
     components_->setFocus();
 }
@@ -241,17 +246,26 @@ Dish tffoodedit::Entered() const
 // Category, unit, kind and components stay as they are.
 void tffoodedit::StartNext()
 {
-    QStringList kept;
+    keptFrom_ = name_->Value();
+    keptTicks_.clear();
     for (const TickEdit *tick : {isSetMenu_, marketPrice_, weighed_, noMinimum_, stopped_})
-        if (tick->Value()) kept << "“" + tick->text() + "”";
-    if (!components_->AllRows().empty()) kept << "下面的组合成份";
-    ShowSetMenu();
-    if (!kept.isEmpty())
-        ShowNote("注意：仍保留着[" + name_->Value() + "]的" + kept.join("、") + "。新菜品不同时，请先修改。", true);
+        if (tick->Value()) keptTicks_.push_back(tick);
+    ShowKept();
     proposedCode_ = dishes_.ProposedCode();
     code_->setText(proposedCode_);
     for (TextEdit *field : {name_, alias1_, alias2_, barcode_}) field->clear();
     for (MoneyEdit *field : {cost_, price_, memberPrice_}) field->SetValue({});
     minutes_->SetValue({});
     code_->setFocus(Qt::TabFocusReason);
+}
+
+void tffoodedit::ShowKept()
+{
+    QStringList kept;
+    for (const TickEdit *tick : keptTicks_)
+        if (tick->Value()) kept << "“" + tick->text() + "”";
+    if (!components_->AllRows().empty()) kept << "组合成份";
+    ShowSetMenu();
+    if (!kept.isEmpty())
+        ShowNote("注意：仍保留着[" + keptFrom_ + "]的" + kept.join("、") + "。新菜品不同时，请先修改。", true);
 }

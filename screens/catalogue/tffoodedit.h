@@ -32,6 +32,7 @@ private:
     QString Save();
     Dish Entered() const;
     void StartNext();
+    void ShowKept(); // what the next dish still has of the last one
 
     Database &db_;
     Dishes dishes_;
@@ -48,5 +49,7 @@ private:
     QuantityEdit *minutes_;
     TickEdit *isSetMenu_, *partsInKitchen_, *marketPrice_, *noMinimum_, *weighed_, *stopped_;
     ShownText *note_;
+    std::vector<const TickEdit *> keptTicks_;
+    QString keptFrom_;
     Grid *components_;
 };

@@ -48,7 +48,7 @@ tfspecprice::tfspecprice(Database &db, const QString &menu) : TFbaseform("特价
 QWidget *tfspecprice::MakeCandidates(const QString &menu)
 {
     menu_ = new ChoiceEdit(OptionsOf(Menus(db_).List(), "cd_bh", "cd_mc"), menu);
-    if (menu_->currentIndex() < 0) menu_->setCurrentIndex(0);
+    if (menu_->currentIndex() < 0) menu_->SetValue(Menus(db_).DefaultCode());
     WalkWithKeys(menu_);
     candidates_ = new DishBrowser(
         {.caption = "菜品信息：",

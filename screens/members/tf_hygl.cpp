@@ -265,20 +265,41 @@ void TF_hygl::Load()
     members_->SetRows(Read());
 }
 
-Rows TF_hygl::Read()
+TF_hygl::Kept TF_hygl::Keep(const QString &member) const
+{
+    const Rows &rows = members_->GetRows();
+    const auto isHim = [&](const Row &row) { return row.Text("m_bh") == member; };
+    return {member, std::ranges::find_if(rows, isHim) - rows.begin()};
+}
+
+Rows TF_hygl::Find(Database &db, const MemberQuery &query, const Kept &kept)
+{
+    const MemberRegister members(db);
+    Rows rows = members.List(query);
+    const auto isHim = [&](const Row &row) { return row.Text("m_bh") == kept.member; };
+    if (!kept.member.isEmpty() && std::ranges::none_of(rows, isHim)) {
+        const Rows him = members.List({.member = kept.member});
+        rows.insert(rows.begin() + std::min(kept.place, std::ssize(rows)), him.begin(), him.end());
+    }
+    return rows;
+}
+
+Rows TF_hygl::Read(const Kept &kept)
 {
     poller_.DropAnswer(); // it would be older
     ShowAge(BalanceAge(DM().db));
-    return MemberRegister(DM().db).List(query_);
+    return Find(DM().db, query_, kept);
 }
 
 void TF_hygl::ShowAge(const QString &age) { age_->setText(age.isEmpty() ? "" : "余额" + age); }
 
 void TF_hygl::Follow()
 {
-    poller_.Ask([this, query = query_](Database &db) -> Poller::Show {
+    const auto chosen = members_->Current();
+    const Kept kept = chosen ? Keep(chosen->Text("m_bh")) : Kept();
+    poller_.Ask([this, query = query_, kept](Database &db) -> Poller::Show {
         const QString age = BalanceAge(db);
-        return [this, age, rows = MemberRegister(db).List(query)] {
+        return [this, age, rows = Find(db, query, kept)] {
             ShowAge(age);
             QScrollBar &place = *members_->View().verticalScrollBar();
             const int before = place.value();
@@ -288,22 +309,12 @@ void TF_hygl::Follow()
     });
 }
 
-// He stays in sight, and chosen for the next command, also where he doesn't answer the last query: a lost card is
-// replaced.
 void TF_hygl::ShowChanged(const std::optional<QString> &member)
 {
     if (!member) return LoadTypes(); // a dialog that was cancelled may have added one
     const Hourglass busy;
     LoadTypes();
-    const auto isHim = [&](const Row &row) { return row.Text("m_bh") == *member; };
-    const Rows &before = members_->GetRows();
-    const auto place = std::ranges::find_if(before, isHim) - before.begin();
-    Rows rows = Read();
-    if (std::ranges::none_of(rows, isHim)) {
-        const Rows him = MemberRegister(DM().db).List({.member = *member});
-        rows.insert(rows.begin() + std::min(place, std::ssize(rows)), him.begin(), him.end());
-    }
-    members_->SetRows(std::move(rows));
+    members_->SetRows(Read(Keep(*member)));
     members_->GoTo(*member);
 }
 

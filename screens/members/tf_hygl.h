@@ -45,7 +45,15 @@ private:
     void LoadTypes();
     void Search();
     void Ask(const MemberQuery &query);
-    Rows Read(); // what the last query finds
+    // He stays in sight, and chosen for the next command, also where he doesn't answer the last query: a lost card is
+    // replaced.
+    struct Kept {
+        QString member;
+        std::ptrdiff_t place;
+    };
+    Kept Keep(const QString &member) const;
+    static Rows Find(Database &db, const MemberQuery &query, const Kept &kept);
+    Rows Read(const Kept &kept = {}); // what the last query finds
     void ShowAge(const QString &age);
     void ShowState(std::optional<MemberState> state); // of those whom the boxes name
 

@@ -18,7 +18,6 @@ tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "�
     auto *quantity = AddField("退菜数量：", new QuantityEdit(task.preset, 0));
     quantity->setEnabled(!task.onlyWhole);
     auto *reason = AddField("退菜原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Return).List()));
-    auto *whole = AddField({}, new TickEdit("整单退菜", false));
     auto *ticket = AddField({}, new RememberedTick("打印退菜单", DM().tempsetup, "automemory", "backfood"));
     auto *silence = AddFieldBeside(ticket, new ShownText("后厨不会知道", "alarm"));
     const auto tellOfSilence = [=] {
@@ -26,6 +25,8 @@ tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "�
     };
     connect(ticket, &QCheckBox::toggled, silence, tellOfSilence);
     tellOfSilence();
+    auto *whole = AddField({}, new TickEdit("整单退菜", false));
+    AddTextBeside(whole, "共" + QString::number(task.ofWholeOrder) + "道菜");
     connect(whole, &QCheckBox::toggled, quantity,
             [=, onlyWhole = task.onlyWhole](bool all) { quantity->setDisabled(all || onlyWhole); });
 

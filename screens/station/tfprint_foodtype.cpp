@@ -8,7 +8,7 @@
 
 TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type, const PrinterSource &printers,
                                    const Row &category)
-    : TFbaseform("设置菜品小类打印方式"), panel_(new RoutePanel(db, kind, type, printers))
+    : TFbaseform("设置菜品小类打印方式"), kind_(kind), panel_(new RoutePanel(db, kind, type, printers))
 {
     const TicketRoute route = TicketRoute::FromCategory(category, type == PrintType::Network);
     // With its first printer it prints, unless somebody takes the tick away.
@@ -30,7 +30,10 @@ TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type
 
 void TFprint_foodtype::Confirm()
 {
-    auto refusal = panel_->MissingPrinter("请选择要使用的小票打印机，然后进行保存！");
+    const QString paper = kind_ == TicketKind::Kitchen ? "后厨单" : "划菜单";
+    auto refusal = panel_->MissingPrinter(
+        on_->Value() ? "请选择要使用的小票打印机，然后进行保存！"
+                     : "这类菜品不需要出单时，请在“菜品小类设置”中修改它，勾选“本类菜品不在" + paper + "上打印”。");
     if (!refusal) refusal = panel_->MissingBrand("请选择小票打印机对应的品牌，然后进行保存！");
     if (!refusal) refusal = panel_->BadNumber();
     if (!refusal && on_->Value())

@@ -15,6 +15,7 @@ public:
 private:
     void Confirm();
 
+    const TicketKind kind_;
     TickEdit *on_;
     RoutePanel *panel_;
 };

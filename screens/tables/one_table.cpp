@@ -29,7 +29,8 @@ OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Ro
     Check(name, [=] {
         const auto area = namesake();
         return !area || ShowConfirmBox("“" + *area + "”里已有餐台[" + name->Value() +
-                                       "]。<br>同名的餐台不能同时开台。确定要保存吗？") == BoxAnswer::Confirmed;
+                                       "]。<br>同名的餐台不能同时开台，小票上也分不清。<br>确定要保存吗？") ==
+                            BoxAnswer::Confirmed;
     });
     AskIfNotPrintable(name);
     SaveTo(tables, [=, this] {

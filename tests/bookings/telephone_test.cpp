@@ -55,6 +55,8 @@ void ChooseTables(TF_Select_ct &chooser)
 
 TEST_F(TelephoneTest, ACallBecomesABookingAndTheBookingAParty)
 {
+    dm.db.Execute("delete from c_jcsd where jcsd_mc <> '晚餐'"); // one meal all day, whenever this runs
+    dm.db.Execute("update c_jcsd set jcsd_kssj = '00:00'");
     CallPopup &popup = PopupOf("10000000001");
     EXPECT_EQ(NameOn(popup), "张先生");
     SavePicture(popup, "call_popup");
@@ -62,7 +64,7 @@ TEST_F(TelephoneTest, ACallBecomesABookingAndTheBookingAParty)
     const QDateTime arrival = QDateTime::currentDateTime().addSecs(20 * 60);
     WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
         SavePicture(dialog, "booking_customer");
-        Type(dialog, "预订时段：", "晚餐 16:30");
+        Type(dialog, "预订时段：", "晚餐 00:00");
         Type(dialog, "预抵时间：", arrival.toString("yyyy-MM-dd"));
         Type(dialog, "time", arrival.toString("HH:mm"));
         Type(dialog, "预订押金：", "200");

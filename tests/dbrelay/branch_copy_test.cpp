@@ -44,6 +44,9 @@ TEST(BranchCopy, ANewBranchBeginsWithoutTheBusinessOfItsHeadOffice)
         const auto station = branch.Connect();
         EXPECT_TRUE(take().endsWith("请先退出本店各台电脑上的程序，再执行一次。\n没有复制。"));
     }
+    QFile(copy).copy(copy + ".cut");
+    ASSERT_TRUE(QFile::resize(copy + ".cut", QFileInfo(copy).size() * 6 / 10)) << "the stick was pulled out too early";
+    EXPECT_TRUE(CopyBranch(branch.settings, {"--take", copy + ".cut"}).endsWith("或者它不完整。\n没有复制。"));
     ASSERT_EQ(take(), "复制完成。");
 
     ScriptedPrompts prompts;
@@ -59,9 +62,11 @@ TEST(BranchCopy, ANewBranchBeginsWithoutTheBusinessOfItsHeadOffice)
         const QString count = QString("select count(*) from ") + table;
         EXPECT_EQ(dm.db.Value(count), office.db->Value(count)) << table;
     }
-    EXPECT_EQ(dm.db.Value("select concat((select sum(ctxx_ctzt) from c_ctxx where ctxx_ctzt <> 4), (select sum(kc_sl) "
-                          "from s_kc), (select count(*) from c_xtrz), (select string_agg(m_bh, ' ') from c_hygl))"),
-              "00.00000000000");
+    EXPECT_EQ(
+        dm.db.Value("select concat_ws(' ', (select sum(ctxx_ctzt) from c_ctxx where ctxx_ctzt <> 4), "
+                    "(select trim_scale(sum(kc_sl)) from s_kc), (select count(*) from c_xtrz), "
+                    "(select sum(cpxx_sfgq + cpxx_sflsgq) from c_cpxx), (select string_agg(m_bh, ' ') from c_hygl))"),
+        "0 0 0 0 000000");
     const Shift first = ShiftHandover(dm).ComputeShiftTakings();
     EXPECT_EQ(first.HandedOver(), Money{});
 
@@ -75,7 +80,10 @@ TEST(BranchCopy, ANewBranchBeginsWithoutTheBusinessOfItsHeadOffice)
     EXPECT_EQ(Enrolment(dm.db, membersOfMemberhall).Add({member}), "0100000001");
     DisconnectHeadOffice();
 
-    dm.db.Execute("insert into c_bkkd (bkkd_bh) values ('KD1')");
-    EXPECT_EQ(take(), "本店已经营业。\n没有复制。");
+    for (const char *business : {"insert into c_skjl (skjl_czyid) values (1)",
+                                 "delete from c_skjl; insert into c_bkkd (bkkd_bh) values ('KD1')"}) {
+        dm.db.ExecuteScript(business);
+        EXPECT_EQ(take(), "本店已经营业。\n没有复制。");
+    }
     SetProgramFolder("");
 }

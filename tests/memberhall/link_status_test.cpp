@@ -17,7 +17,7 @@ TEST_F(LinkStatusTest, WorksInTheBackgroundAndEndsWithoutASilentHeadOffice)
     const PlayedGateway gateway;
     SmsSettings(dm.db).SaveAccount({"house", "secret"}, {});
     SmsSettings::SetLogsInAtStart(true);
-    const ServedDatabase office;
+    ServedDatabase office;
     office.db->Execute("update c_hygl set m_knje = 7 where m_kh = '800001'");
     std::atomic<bool> fallsSilent = false, isSilent = false;
     std::latch end(1);
@@ -36,6 +36,12 @@ TEST_F(LinkStatusTest, WorksInTheBackgroundAndEndsWithoutASilentHeadOffice)
     EXPECT_EQ(Value("select round(m_knje) from c_hygl where m_kh = '800001'"), "7");
     EXPECT_TRUE(
         Eventually([&] { return status->findChild<QLabel *>()->text() == "短信(登录状态：已登录 短信剩余：123)"; }));
+
+    office.Stop();
+    dm.db.Execute("update c_bdxx set bdxx_gxsj = null");
+    status = std::make_unique<memberhall::LinkStatus>([&] { ++exchanges; });
+    EXPECT_TRUE(Eventually([&] { return exchanges == 2; })) << "the list must say how old its balances are";
+    office.Start();
 
     fallsSilent = true;
     dm.db.Execute("update c_bdxx set bdxx_gxsj = null");

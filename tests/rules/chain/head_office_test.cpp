@@ -517,7 +517,7 @@ TEST_F(HeadOfficeTest, AHouseExchangesItsMembersOnceInEachInterval)
     office.Stop();
     dm.db.Execute("update c_bdxx set bdxx_gxsj = now() - interval '1 day 1 hour'");
     EXPECT_THROW(SyncMembersWhenDue(dm.db, 5min), Error);
-    EXPECT_EQ(BalanceAge(dm.db), "截至" + Now().addDays(-1).addSecs(-3600).toString("M月d日 HH:mm"));
+    EXPECT_EQ(BalanceAge(dm.db), "截至" + Now().addDays(-1).addSecs(-3600).toString("M月d日"));
 }
 
 TEST_F(HeadOfficeTest, ACountCardIsUsedInTheHouseThatSoldIt)
@@ -545,7 +545,7 @@ TEST_F(HeadOfficeTest, ACountCardIsUsedInTheHouseThatSoldIt)
     MemberPayments(dm.db, membersOfMemberhall)
         .BuyPackage(zhang, {.package = Money("88")}, {{.dish = dish, .amount = 10}});
 
-    EXPECT_EQ(cards(dm.db), "5总店 10");
+    EXPECT_EQ(cards(dm.db), "10 5总店");
     EXPECT_EQ(cards(*office.db), "5 10东店");
     EXPECT_EQ(CardItem{.card = Packages(*office.db).Usable(zhang).back()}.WhyNot(),
               "该计次项目是[东店]出售的，只能在那里使用！");
@@ -576,6 +576,13 @@ TEST_F(HeadOfficeTest, AnOlderHeadOfficeIsNamedAndLosesNothing)
     EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }), "");
     for (Database *house : {&dm.db, office.db.get()})
         EXPECT_EQ(house->Value("select m_new || trim_scale(m_knje) from c_hygl where m_bh = $1", zhang), "x970");
+
+    const QString name = office.database.settings.Database;
+    dm.db.Execute("alter database " + QuotedName(name) + " allow_connections false");
+    dm.db.Query("select pg_terminate_backend(pid, 5000) from pg_stat_activity where datname = $1", name);
+    EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }),
+              "更新会员信息出错，请检查网络或远程服务器是否正常！")
+        << "its database is off";
 }
 
 TEST_F(HeadOfficeTest, AnExchangeGoesByBlocks)

@@ -92,12 +92,13 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
             return std::ranges::any_of(dialog.findChildren<QLabel *>(),
                                        [&](const QLabel *label) { return label->text().startsWith(note); });
         };
-        EXPECT_TRUE(isNoted("注意：仍保留着[白切鸡]的“需要称重”、下面的组合成份。"));
+        EXPECT_TRUE(isNoted("注意：仍保留着[白切鸡]的“需要称重”、组合成份。"));
         SavePicture(dialog, "next_dish");
         Type(dialog, "菜品名称：", "盐水鸡"); // the next one, of the same kind
         Click(dialog, "需要称重");
+        EXPECT_TRUE(isNoted("注意：仍保留着[白切鸡]的组合成份。"));
         Press(dialog, Qt::Key_F5);
-        EXPECT_TRUE(isNoted("注意：仍保留着[盐水鸡]的下面的组合成份。"));
+        EXPECT_TRUE(isNoted("注意：仍保留着[盐水鸡]的组合成份。"));
         Press(dialog, Qt::Key_Escape);
     });
     Click(page, "添加");

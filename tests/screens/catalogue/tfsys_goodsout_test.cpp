@@ -17,14 +17,12 @@ TEST_F(OutputPageTest, APlanNamesDepartmentAndWarehouseTogether)
         Type(dialog, "出品方案名称：", "默认出品方案");
         ExpectBox("出品方案名称已经存在。请检查确认！");
         Press(dialog, Qt::Key_F5);
-        Type(dialog, "出品方案名称：", "吧台方案");
-        ExpectBox("当前出品方案[吧台方案]的内容尚未设置！<br>确定退出吗？", Answer::No);
-        Press(dialog, Qt::Key_F5);
-        TypeInCell(dialog, "凉菜", "出品仓库", "默认仓库");
+        Type(dialog, "出品方案名称：", "吧台方案"); // it begins as the default plan
+        TypeInCell(dialog, "凉菜", "出品部门", "");
         ExpectBox("该类菜品[凉菜]的出品部门尚未选择！");
         Press(dialog, Qt::Key_F5);
         TypeInCell(dialog, "凉菜", "出品部门", "吧台");
-        TypeInCell(dialog, "水产", "出品部门", "吧台");
+        TypeInCell(dialog, "水产", "出品仓库", "");
         ExpectBox("该类菜品[水产]的出品仓库尚未选择！");
         Press(dialog, Qt::Key_F5);
         TypeInCell(dialog, "水产", "出品部门", "");
@@ -36,17 +34,18 @@ TEST_F(OutputPageTest, APlanNamesDepartmentAndWarehouseTogether)
     EXPECT_EQ(Value("select count(*) || ' ' || count(*) filter (where cpfamx_cpbmbh <> '') from c_cpfamx "
                     "where cpfamx_cpfabh = $1",
                     code),
-              "9 1");
+              "9 8");
 
-    WhenShown<tfgoodsoutedit>([](tfgoodsoutedit &dialog) {
-        TypeInCell(dialog, "凉菜", "出品部门", "");
-        TypeInCell(dialog, "凉菜", "出品仓库", "");
+    WhenShown<tfgoodsoutedit>([this](tfgoodsoutedit &dialog) {
+        for (const Row &category : dm.db.Query("select cpxl_mc from c_cpxl"))
+            for (const char *column : {"出品部门", "出品仓库"})
+                TypeInCell(dialog, category.Text("cpxl_mc"), column, "");
         ExpectBox("当前出品方案[吧台方案]的内容尚未设置！<br>确定退出吗？"); // nothing is saved then
         Press(dialog, Qt::Key_F5);
     });
     Press(page, Qt::Key_Return);
     EXPECT_EQ(Value("select count(*) filter (where cpfamx_cpbmbh <> '') from c_cpfamx where cpfamx_cpfabh = $1", code),
-              "1");
+              "8");
 
     ExpectBox("确定要删除出品方案[吧台方案]及其内容吗？");
     Press(page, Qt::Key_Delete);

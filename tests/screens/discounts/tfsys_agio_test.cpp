@@ -1,5 +1,6 @@
 #include "screens/discounts/tfsys_agio.h"
 
+#include "rules/catalogue/menus.h"
 #include "screens/catalogue/tfsearchfood.h"
 #include "screens/discounts/tfagioplan.h"
 #include "screens/discounts/tfagioplanedit.h"
@@ -135,4 +136,17 @@ TEST_F(DiscountPageTest, SpecialPricesAreFilteredChangedAndClearedByMenu)
     Click(page, "添加");
     ASSERT_EQ(specials.AllRows().size(), 1u);
     EXPECT_EQ(specials.AllRows().front().Text("cpxx_mc"), "水煮鱼");
+}
+
+// No table may have the built-in menu.
+TEST_F(DiscountPageTest, TheFirstSpecialIsForTheDefaultMenu)
+{
+    dm.db.Execute("delete from c_tjcp");
+    Menus(dm.db).Save({.name = "大厅菜单", .isDefault = true});
+    Open("特价设置");
+    WhenShown<tfspecprice>([](tfspecprice &picker) {
+        EXPECT_EQ(picker.findChild<ChoiceEdit *>()->currentText(), "大厅菜单");
+        Press(picker, Qt::Key_Escape);
+    });
+    Click(page, "添加");
 }

@@ -10,6 +10,7 @@
 #include "screens/members/tf_khgl_add.h"
 #include "screens/members/tf_m_inputmerber_new.h"
 #include "tests/screens/members/register_test.h"
+#include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
 
 TEST_F(RegisterTest, FindsMembersByTextTypeStateAndCriteria)
@@ -59,6 +60,12 @@ TEST_F(RegisterTest, WhoeverWasWorkedOnStaysChosenForTheNextCommand)
     };
     reportLost();
     EXPECT_EQ(chosen(), "800003") << "though the list is one of usable cards";
+    dm.db.Execute("update c_hygl set m_knje = 7 where m_kh = '800003'");
+    form->Follow();
+    EXPECT_TRUE(Eventually([&] {
+        const auto him = form->GetGrid().Current();
+        return him && him->Text("m_kh") == "800003" && him->Amount("m_knje") == Money("7");
+    })) << "when the members were exchanged meanwhile";
     Click(*form, "更多查询");
     Click(*form, "显示挂失会员");
     EXPECT_EQ(chosen(), "800003");

@@ -80,6 +80,10 @@ TEST_F(OwnPrintersTest, ACategoryPrintsWithItsFirstPrinter)
         return Value("select concat_ws(' ', xpfldy_sfdy, xpfldy_xpdyj) from c_xpfldy where xpfldy_lx = 0");
     };
     EXPECT_EQ(change([](TFprint_foodtype &category) {
+                  Click(category, "对该类型项目进行打印");
+                  ExpectBox("这类菜品不需要出单时，请在“菜品小类设置”中修改它，勾选“本类菜品不在后厨单上打印”。");
+                  Press(category, Qt::Key_F5);
+                  Click(category, "对该类型项目进行打印");
                   Type(category, "选择小票打印机：", "./hot/");
                   Type(category, "小票打印机品牌：", "北洋");
                   SavePicture(category, "first_category_printer");

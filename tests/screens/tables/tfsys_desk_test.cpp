@@ -58,7 +58,8 @@ TEST_F(FloorPlanTest, ATableIsCheckedInItsOrder)
             Press(dialog, Qt::Key_F5);
         }
         Type(dialog, "餐台名称：", "A10");
-        const QString question = "“大厅”里已有餐台[A10]。<br>同名的餐台不能同时开台。确定要保存吗？";
+        const QString question =
+            "“大厅”里已有餐台[A10]。<br>同名的餐台不能同时开台，小票上也分不清。<br>确定要保存吗？";
         ExpectBox(question, Answer::No);
         Press(dialog, Qt::Key_F5);
         SavePicture(dialog, "table");
