@@ -38,8 +38,9 @@ Rows Bookings::Together(const QString &id) const
 {
     return db_.Query(bookingRows +
                          "join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-                         "left join c_ctqy on ctqy_bh = ctxx_ctqybh"
-                         " where " +
+                         "left join c_ctqy on ctqy_bh = ctxx_ctqybh cross join lateral (select ctxx_mc || "
+                         "coalesce('+' || max(bkkd_zctxlh) + 1, '') as place from c_bkkd where bkkd_ctbh = ctxx_bh "
+                         "and bkkd_sfzd = 1 and ctxx_sfpt <> 0) seats where " +
                          mayCome + " and " + sameBooking + " order by ctxx_ctqybh, ydxx_ctbh collate map_order",
                      id);
 }
@@ -50,9 +51,7 @@ Rows Bookings::Near(const QString &table, const QDateTime &now) const
     const RunningMeal meal = MealAt(BookingPeriods(db_).All(), now);
     return db_.Query("select ydxx_id, ydxx_khmc, ydxx_ydsj from c_ydxx where ydxx_ctbh = $1 and " + mayCome +
                          " and (ydxx_ydsj >= $2 and (ydxx_ydsj < $3 or ydxx_ydsj <= $4) or not " + EndedBefore("$5") +
-                         " and " + HeldFrom("$5") +
-                         ") and not exists (select 1 from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1) "
-                         "order by ydxx_ydsj, id",
+                         " and " + HeldFrom("$5") + ") order by ydxx_ydsj, id",
                      table, MinuteText(meal.begin), MinuteText(meal.end), MinuteText(now.addSecs(ahead)),
                      MinuteText(now));
 }
