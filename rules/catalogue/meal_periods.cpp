@@ -39,12 +39,14 @@ void MoveBookings(Transaction &change)
         R"sql(
         with meal as (select id, jcsd_mc as name, lpad(btrim(jcsd_kssj::text), 5, '0') as start from c_jcsd),
              arriving as (select id, coalesce(nullif(ydxx_zh, ''), ydxx_id) as party, left(ydxx_ydsj, 10) as day,
-                                 ydxx_zt = 2 as cancelled, ydxx_ydyj as deposit,
+                                 ydxx_zt = 2 as cancelled,
+                                 case when ydxx_zt = 2 then ydxx_ydyj else max(ydxx_ydyj) over booking end as deposit,
+                                 row_number() over (booking order by id) = 1 as leads,
                                  (select name from meal order by start <= substr(ydxx_ydsj::text, 12, 5) desc,
-                                      start desc, meal.id limit 1) as meal,
-                                 row_number() over (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd,
-                                                    left(ydxx_ydsj, 10), ydxx_zt = 2 order by id) = 1 as leads
-                            from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 and ydxx_ydsj ~ '^[-0-9]{10} [0-9]{2}:'),
+                                      start desc, meal.id limit 1) as meal
+                            from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 and ydxx_ydsj ~ '^[-0-9]{10} [0-9]{2}:'
+                          window booking as (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd,
+                                                          left(ydxx_ydsj, 10), ydxx_zt = 2)),
              paid as (select id, meal, case when cancelled then deposit else coalesce(sum(deposit) filter (where leads)
                                        over (partition by party, day, meal, cancelled), 0) end as deposit
                         from arriving),
