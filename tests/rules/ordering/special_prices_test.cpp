@@ -15,7 +15,10 @@ namespace {
 
 class AgreeableOperator : public Prompts {
 public:
-    void Say(const QString &text) override { ADD_FAILURE() << text.toStdString(); }
+    void Say(const QString &text) override // only of the tea money, when guests move to the room
+    {
+        EXPECT_TRUE(text.startsWith("换台后，")) << text.toStdString();
+    }
     bool Confirm(const QString &) override { return true; }
     Answer AskYesNoCancel(const QString &) override { return Answer::Yes; }
     std::optional<Money> AskMoney(const QString &, const QString &, Money value) override { return value; }
