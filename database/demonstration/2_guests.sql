@@ -100,7 +100,8 @@ analyze line;
 insert into c_bkkdmx (id, bkkdmx_bh, bkkdmx_kssj, bkkdmx_jssj, bkkdmx_cpbh, bkkdmx_cpjm, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdw, bkkdmx_cpsl,
                       bkkdmx_cpzt, bkkdmx_cpywzt, bkkdmx_cpdj, bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpcb, bkkdmx_yy, bkkdmx_jdr,
                       bkkdmx_jdrid, bkkdmx_czy, bkkdmx_sftc, bkkdmx_sfzdjd, bkkdmx_sfsjc, bkkdmx_bz, bkkdmx_cphcsl, bkkdmx_ycphcsl, bkkdmx_tcmid,
-                      bkkdmx_yyzdbh, bkkdmx_xzbmbh, bkkdmx_hykkclx, bkkdmx_hykkcsl, bkkdmx_hykkcje, bkkdmx_tjdj, bkkdmx_tjid, bkkdmx_hydj)
+                      bkkdmx_yyzdbh, bkkdmx_xzbmbh, bkkdmx_hykkclx, bkkdmx_hykkcsl, bkkdmx_hykkcje, bkkdmx_tjdj, bkkdmx_tjid, bkkdmx_hydj,
+                      bkkdmx_kqdj)
 select line.id, number, pg_temp.Stamp(moment), pg_temp.Stamp(served), dish, cpxx_jm, cpxx_mc, cpxx_xlbh, cpxx_dw, quantity,
        case when is_return then 7 when served is null then 0 else 6 end, case when is_return then 1 when line.is_gift then 2 else 0 end,
        price, rate, price * rate, case when line.is_gift then 0 else quantity * price * rate end, cpxx_cbj,
@@ -109,7 +110,8 @@ select line.id, number, pg_temp.Stamp(moment), pg_temp.Stamp(served), dish, cpxx
        ygxx_mc, c_ygxx.id, pg_temp.Cashier(moment), cpxx_sftcxm, (dish = '0806')::integer, cpxx_sfsjc, wish,
        case when is_returned then 0 else quantity end, case when served is null then 0 else quantity end,
        case when is_return then line.id - 1 else 0 end, '00000000000001', pg_temp.Code(1),
-       (covered > 0)::integer, covered, covered * price * rate, special_price, special, member_price
+       (covered > 0)::integer, covered, covered * price * rate, special_price, special, member_price,
+       nullif(first_price, price)
   from line join bill on bill.id = bill join c_cpxx on cpxx_bh::text = dish join c_ygxx on ygxx_bh::text = waiter,
        lateral (select moment + pg_temp.Minutes(6 + pg_temp.Luck(party || dish, 'cooked') * 28)) kitchen (cooked),
        lateral (select case when cooked <= pg_temp.Present() and not is_returned then cooked end) pass (served)

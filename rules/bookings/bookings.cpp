@@ -24,6 +24,12 @@ QString EndedBefore(const QString &now)
            "::timestamp - make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext)";
 }
 
+QString HeldFrom(const QString &now)
+{
+    return "ydxx_ydsj <= to_char(" + now +
+           "::timestamp + make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext";
+}
+
 } // namespace
 
 std::optional<Row> Bookings::Find(const QString &id) const { return db_.First(bookingRows + "where ydxx_id = $1", id); }
@@ -32,8 +38,9 @@ Rows Bookings::Together(const QString &id) const
 {
     return db_.Query(bookingRows +
                          "join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-                         "left join c_ctqy on ctqy_bh = ctxx_ctqybh"
-                         " where " +
+                         "left join c_ctqy on ctqy_bh = ctxx_ctqybh cross join lateral (select ctxx_mc || "
+                         "coalesce('+' || max(bkkd_zctxlh) + 1, '') as place from c_bkkd where bkkd_ctbh = ctxx_bh "
+                         "and bkkd_sfzd = 1 and ctxx_sfpt <> 0) seats where " +
                          mayCome + " and " + sameBooking + " order by ctxx_ctqybh, ydxx_ctbh collate map_order",
                      id);
 }
@@ -43,9 +50,10 @@ Rows Bookings::Near(const QString &table, const QDateTime &now) const
     constexpr int ahead = 2 * 3600;
     const RunningMeal meal = MealAt(BookingPeriods(db_).All(), now);
     return db_.Query("select ydxx_id, ydxx_khmc, ydxx_ydsj from c_ydxx where ydxx_ctbh = $1 and " + mayCome +
-                         " and ydxx_ydsj >= $2 and (ydxx_ydsj < $3 or ydxx_ydsj <= $4) and not exists "
-                         "(select 1 from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1) order by ydxx_ydsj, id",
-                     table, MinuteText(meal.begin), MinuteText(meal.end), MinuteText(now.addSecs(ahead)));
+                         " and (ydxx_ydsj >= $2 and (ydxx_ydsj < $3 or ydxx_ydsj <= $4) or not " + EndedBefore("$5") +
+                         " and " + HeldFrom("$5") + ") order by ydxx_ydsj, id",
+                     table, MinuteText(meal.begin), MinuteText(meal.end), MinuteText(now.addSecs(ahead)),
+                     MinuteText(now));
 }
 
 Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
@@ -69,7 +77,7 @@ void Bookings::Lock(Transaction &change, const QString &id) const
 
 void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit) const
 {
-    change.Execute("update c_ydxx set ydxx_ydyj = $2 where " + sameBooking, id, deposit);
+    change.Execute("update c_ydxx set ydxx_ydyj = $2 where ydxx_zt <> 3 and " + sameBooking, id, deposit);
 }
 
 Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const
@@ -128,7 +136,8 @@ Money Bookings::DepositAtStake(const QString &id) const
     const auto booking = db_.First(
         "select ydxx_ydyj from c_ydxx booking where ydxx_id = $1 and not exists (select 1 from c_ydxx other where "
         "other.ydxx_zh = booking.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_id <> $1 and other.ydxx_zt <> $2 "
-        "and other.ydxx_ydyj <> 0)",
+        "and other.ydxx_ydyj <> 0 and (booking.ydxx_zt = $2 or (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) = "
+        "(booking.ydxx_ydsd, left(booking.ydxx_ydsj, 10))))",
         id, int(BookingState::Cancelled));
     return booking ? booking->Amount("ydxx_ydyj") : Money{};
 }
@@ -136,11 +145,11 @@ Money Bookings::DepositAtStake(const QString &id) const
 void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) const
 {
     change.Execute(
-        "update c_ydxx restored set ydxx_ydyj = 0 from c_ydxx other "
-        "where restored.ydxx_id = $1 and other.ydxx_id <> $1 "
-        "and other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_ydyj <> 0 and (other.ydxx_zt = 3 "
-        "or other.ydxx_zt <> 2 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) <> "
-        "(restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10)))",
+        "update c_ydxx set ydxx_ydyj = coalesce(here, 0) from (select max(other.ydxx_ydyj) filter (where other.ydxx_zt "
+        "<> 3 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) = (restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10))) "
+        "as here from c_ydxx restored join c_ydxx other on other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' "
+        "where restored.ydxx_id = $1 and other.ydxx_id <> $1 and other.ydxx_zt <> 2 and other.ydxx_ydyj <> 0 "
+        "having count(*) > 0) others where ydxx_id = $1",
         id);
 }
 

@@ -11,10 +11,11 @@ public:
     // These two also name the `manager`, who sold it: his staff number, as long as he serves guests. `guests` are those
     // of the whole booking who don't sit yet.
     std::optional<Row> Find(const QString &id) const;
-    // The tables of the whole booking to which guests may still come, each with its type and area.
+    // The tables of the whole booking to which guests may still come, each with its type and area, and the `place` that
+    // is free there: "A9+1" when others sit at the shared table A9.
     Rows Together(const QString &id) const;
-    // Who may be meant when a table is opened that isn't held for anybody: whoever is booked there for the meal that is
-    // running, or for the next two hours. Nobody while others sit there.
+    // Who may be meant when a table is opened, or loses it when others get it: whoever it is held for, or is booked
+    // there for the meal that is running, or for the next two hours.
     Rows Near(const QString &table, const QDateTime &now = Now()) const;
     // The guests are here: the whole booking is over. Belongs to the transaction that opens their table.
     // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first

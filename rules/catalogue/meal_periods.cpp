@@ -31,17 +31,27 @@ void RefuseBooked(Sql &sql, const QString &name)
 ColumnValues Values(const MealPeriod &period) { return {{"jcsd_mc", period.name}, {"jcsd_kssj", period.start}}; }
 
 // Bookings store the name of the meal at which the guests arrive. Those of days gone by, and of guests who are here,
-// stay as they were.
+// stay as they were. A party's deposit stands on each of its tables of one meal: where they part, the first one keeps
+// it, and where they meet, they have both.
 void MoveBookings(Transaction &change)
 {
     const auto hidden = change.First(
         R"sql(
         with meal as (select id, jcsd_mc as name, lpad(btrim(jcsd_kssj::text), 5, '0') as start from c_jcsd),
-             arriving as (select id, (select name from meal order by start <= substr(ydxx_ydsj::text, 12, 5) desc,
+             arriving as (select id, coalesce(nullif(ydxx_zh, ''), ydxx_id) as party, left(ydxx_ydsj, 10) as day,
+                                 ydxx_zt = 2 as cancelled,
+                                 case when ydxx_zt = 2 then ydxx_ydyj else max(ydxx_ydyj) over booking end as deposit,
+                                 row_number() over (booking order by id) = 1 as leads,
+                                 (select name from meal order by start <= substr(ydxx_ydsj::text, 12, 5) desc,
                                       start desc, meal.id limit 1) as meal
-                            from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 and ydxx_ydsj ~ '^[-0-9]{10} [0-9]{2}:'),
-             moved as (update c_ydxx set ydxx_ydsd = meal from arriving
-                        where arriving.id = c_ydxx.id and ydxx_ydsd <> meal returning c_ydxx.*)
+                            from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 and ydxx_ydsj ~ '^[-0-9]{10} [0-9]{2}:'
+                          window booking as (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd,
+                                                          left(ydxx_ydsj, 10), ydxx_zt = 2)),
+             paid as (select id, meal, case when cancelled then deposit else coalesce(sum(deposit) filter (where leads)
+                                       over (partition by party, day, meal, cancelled), 0) end as deposit
+                        from arriving),
+             moved as (update c_ydxx set ydxx_ydsd = meal, ydxx_ydyj = deposit from paid
+                        where paid.id = c_ydxx.id and (ydxx_ydsd, ydxx_ydyj) <> (meal, deposit) returning c_ydxx.*)
         select ctxx_mc, left(moved.ydxx_ydsj, 10) as day, moved.ydxx_ydsd as meal
           from moved join arriving on arriving.meal = moved.ydxx_ydsd and arriving.id <> moved.id
           join c_ydxx other on other.id = arriving.id and other.ydxx_ctbh = moved.ydxx_ctbh and other.ydxx_zt = 0

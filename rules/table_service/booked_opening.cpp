@@ -35,11 +35,11 @@ Rows BookedOpening::TablesToOpen(const Rows &booked) const
     const DueBookings due(dm_.db);
     Rows tables;
     for (const Row &table : booked) {
-        if (!all.IsTableFree(table.Text("ctxx_mc"))) continue;
+        if (!all.IsTableFree(table.Text("place"))) continue;
         // They are late, and it was booked again.
         if (table.Int("ydxx_zt") == int(BookingState::Expired) &&
             !due.FindDueReservation(table.Text("ctxx_bh")).isEmpty()) {
-            dm_.prompts.Say("餐台[" + table.Trimmed("ctxx_mc") + "]已经留给其他预订的客人！");
+            dm_.prompts.Say("餐台[" + table.Trimmed("place") + "]已经留给其他预订的客人！");
             continue;
         }
         all.MustBeUsable(table.Text("ctxx_bh"));
@@ -50,6 +50,6 @@ Rows BookedOpening::TablesToOpen(const Rows &booked) const
 
 void BookedOpening::OpenOne(const Row &table, bool areBooked)
 {
-    const QString name = table.Trimmed("ctxx_mc"), booking = areBooked ? table.Trimmed("ydxx_id") : QString();
+    const QString name = table.Trimmed("place"), booking = areBooked ? table.Trimmed("ydxx_id") : QString();
     GuestOpening(dm_, screens_).OpenTableGuest(TableLock::Take(name), table.Trimmed("ctxx_bh"), booking);
 }

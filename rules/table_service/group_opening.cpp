@@ -73,7 +73,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
     Party party = NewParty();
     for (const Row &row : booking)
         party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"),
-                                .name = row.Trimmed("ctxx_mc"),
+                                .name = row.Trimmed("place"),
                                 .guests = ShareOf(row.Int("guests"), int(party.tables.size()), int(booking.size())),
                                 .manager = row.Trimmed("manager"),
                                 .booking = row.Trimmed("ydxx_id"),

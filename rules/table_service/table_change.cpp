@@ -2,7 +2,6 @@
 
 #include "core/system_log.h"
 #include "rules/bookings/bookings.h"
-#include "rules/bookings/due_bookings.h"
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/order_on_screen.h"
@@ -10,6 +9,8 @@
 #include "rules/ordering/wanted_items.h"
 #include "rules/settlement/settlement_loader.h"
 #include "rules/tables/tables.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -29,10 +30,9 @@ Money ToPay(tdm &dm, const QString &bill)
 // Others may be on their way to it.
 bool MayTake(tdm &dm, const TableChoice &table)
 {
-    if (table.state != TableState::Reserved) return true;
-    const auto booking = Bookings(dm.db).Find(DueBookings(dm.db).FindDueReservation(table.code));
-    return !booking ||
-           dm.prompts.Confirm(Bookings::WhoIsExpected(table.displayName, *booking) + "确定要调换到该餐台吗？");
+    return std::ranges::all_of(Bookings(dm.db).Near(table.code), [&](const Row &booking) {
+        return dm.prompts.Confirm(Bookings::WhoIsExpected(table.displayName, booking) + "确定要调换到该餐台吗？");
+    });
 }
 
 } // namespace

@@ -39,7 +39,8 @@ void Tables::MustBeUsable(const QString &code) const
 {
     const auto table = Find(code);
     const auto state = table ? TableState(table->Int("ctxx_ctzt")) : TableState::Disabled;
-    if (!IsOpenable(state))
+    const bool takesMore = state == TableState::Occupied && table->Flag("ctxx_sfpt");
+    if (!IsOpenable(state) && !takesMore)
         throw Error("餐台[" + (table ? table->Trimmed("ctxx_mc") : code) + "]处于不可用的状态。请检查！");
 }
 

@@ -64,7 +64,7 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
     Check(amount, [=] {
         const Money before = prepaid.By(chosen()), now = amount->Value();
         return now >= before || now < Money{} ||
-               ShowConfirmBox("[" + way->currentText() + "]预付由" + before.Text() + "元减为" + now.Text() +
+               ShowCautionBox("[" + way->currentText() + "]预付由" + before.Text() + "元减为" + now.Text() +
                               "元。<br>确定已将" + (before - now).Text() + "元退还宾客吗？") == BoxAnswer::Confirmed;
     });
     LeaveLogToRule();

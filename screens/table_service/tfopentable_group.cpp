@@ -82,7 +82,7 @@ QWidget *tfopentable_group::MakeBooking()
     std::vector<TTableInfo> booked;
     for (const Row &row : task_.booking)
         booked.push_back({.code = row.Trimmed("ctxx_bh"),
-                          .name = row.Trimmed("ctxx_mc"),
+                          .name = row.Trimmed("place"),
                           .state = TableState::Reserved,
                           .seats = row.Int("ctxx_rnrs")});
     tables_->SetTables(booked);

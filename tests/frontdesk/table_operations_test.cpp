@@ -221,6 +221,20 @@ TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
     });
     Run(TableCommand::Prepay, "A1", TableState::Occupied);
     EXPECT_EQ(Value("select bkkd_yjje from c_bkkd"), "50.0000");
+
+    // Whoever meant to add 20 and presses Enter twice has changed nothing.
+    std::vector<BoxKind> asked;
+    AnswerBoxesWith([&](BoxKind kind, const QString &) {
+        asked.push_back(kind);
+        return BoxAnswer::Cancelled;
+    });
+    WhenShown<tfdeposit>([](tfdeposit &form) {
+        Type(form, "宾客预存：", "20");
+        Press(form, Qt::Key_F5);
+        Press(form, Qt::Key_Escape);
+    });
+    Run(TableCommand::Prepay, "A1", TableState::Occupied);
+    EXPECT_EQ(asked, std::vector{BoxKind::Caution});
 }
 
 TEST_F(TableOperationsTest, APrepaymentNamesItsWayToPay)

@@ -161,6 +161,24 @@ TEST_F(BookingRulesTest, ARestoredTableBringsNoDepositThatItsPartyHasUsed)
     }
 }
 
+TEST_F(BookingRulesTest, TablesOfAPartyAtAnotherMealHaveADepositOfTheirOwn)
+{
+    Booking party = For({"A1", "A2", "A3"});
+    party.deposit = Money("200");
+    const QString first = Book(party), third = Value("select max(ydxx_id) from c_ydxx");
+    Booking moved = entry.Read({third});
+    moved.arrival = "2090-05-02 19:00";
+    moved.deposit = Money("300");
+    entry.SaveChangedBooking(moved, entry.Read({third}));
+
+    entry.Cancel({first});
+    entry.Restore({first});
+    EXPECT_EQ(entry.Read({first}).deposit, Money("200")) << "as at A2";
+    EXPECT_EQ(Bookings(dm.db).DepositAtStake(first), Money{});
+    entry.Cancel({third});
+    EXPECT_TRUE(Log().endsWith("取消预订 预订餐台：[A3]，退还押金：300.00元")) << Log().toStdString();
+}
+
 TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
 {
     const QString cancelled = Book(For({"A2"}));

@@ -92,3 +92,24 @@ TEST_F(MealPeriodsTest, BookingsBelongToTheMealOfTheirArrival)
     periods.Save({{}, "夜宵", "22:00"});
     EXPECT_EQ(meals(), "午餐 午餐 夜宵 夜宵") << "the last meal reaches over midnight";
 }
+
+// Some of them come at 17:30, the others at 18:30. What stands on each table of a meal was paid once.
+TEST_F(MealPeriodsTest, APartysDepositStaysTheSameWhenTheMealsMove)
+{
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_zh, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj, ydxx_ydyj) values "
+                  "('1', '1', 'A1', '晚餐', '2999-01-01 17:30', 1000), "
+                  "('2', '1', 'A2', '晚餐', '2999-01-01 18:30', 1000), "
+                  "('3', '', 'A3', '晚餐', '2999-01-01 17:30', 200)");
+    MealPeriods periods(dm.db);
+    const auto deposits = [this] {
+        return Value("select string_agg(trim_scale(ydxx_ydyj)::text, ' ' order by id) from c_ydxx");
+    };
+    const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
+    MealPeriod later = dinner;
+    later.start = "18:00";
+    periods.Save(later, dinner);
+    EXPECT_EQ(deposits(), "1000 0 200");
+    dm.db.Execute("update c_ydxx set ydxx_ydyj = 300 where ydxx_id = '2'");
+    periods.Save(dinner, later);
+    EXPECT_EQ(deposits(), "1300 1300 200");
+}

@@ -15,10 +15,9 @@ namespace {
 
 class AgreeableOperator : public Prompts {
 public:
-    void Say(const QString &text) override
+    void Say(const QString &text) override // only of the tea money, when guests move to the room
     {
-        const bool isOfTeaMoney = text.contains("]的[茶位]没有自动加入账单"); // in a room it is another one
-        EXPECT_TRUE(isOfTeaMoney) << text.toStdString();
+        EXPECT_TRUE(text.startsWith("换台后，")) << text.toStdString();
     }
     bool Confirm(const QString &) override { return true; }
     Answer AskYesNoCancel(const QString &) override { return Answer::Yes; }

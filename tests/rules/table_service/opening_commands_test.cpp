@@ -228,3 +228,20 @@ TEST_F(OpeningCommandsTest, TheHouseMayWantAWaiterEvenInAHurry)
     EXPECT_EQ(registrations, 1);
     EXPECT_EQ(Groups(), "");
 }
+
+TEST_F(OpeningCommandsTest, BookedGuestsSitDownBesideOthersAtASharedTable)
+{
+    Book({"A9"});
+    Registers({.guests = 2});
+    Confirms();
+    const auto open = [&](const QString &place, Answer areThese) {
+        prompts.Expect("餐台[" + place + "]是客户[王先生]预订的，预抵时间" +
+                           Value("select substr(ydxx_ydsj, 12) from c_ydxx") + "。<br>来的是这些客人吗？",
+                       areThese);
+        OpeningCommands(dm, screens).OpenForGuests({.code = "A9", .displayName = place}, TableLock::Take(place));
+    };
+    open("A9", Answer::No);
+    open("A9+1", Answer::Yes);
+    EXPECT_EQ(Value("select string_agg(concat(bkkd_zctmc, ' ', trim_scale(bkkd_yjje)), ', ' order by id) from c_bkkd"),
+              "A9 0, A9+1 200");
+}

@@ -93,6 +93,13 @@ TEST_F(TableChangeTest, WhoeverTakesABookedTableIsToldWhoIsExpectedThere)
     prompts.Expect("换台后，餐台[B5]的[茶位]没有自动加入账单。<br>要收费的，请点菜添加！");
     EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), room, false));
     EXPECT_EQ(Occupied(), "B5");
+
+    // It isn't held yet.
+    dm.db.Execute("update c_ydxx set ydxx_ctbh = 'A2', ydxx_blsc = 5");
+    prompts.Expect("餐台[A2]是客户[韩立新]预订的，预抵时间" + arrival.mid(11) + "。<br>确定要调换到该餐台吗？",
+                   Answer::No);
+    EXPECT_FALSE(MoveBillToTable(dm, Table("B5", bill), Table("A2"), false));
+    EXPECT_EQ(Occupied(), "B5");
 }
 
 // A booked table is opened without its lock, so only the table's row stands between the two.
