@@ -31,6 +31,7 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
     settlement.Pay(Tender::StoredValue, {Money("200"), "刷卡"});
     PayCash(settlement, "200");
     settlement.invoice = Payment{Money("300"), "公司"};
+    settlement.vouchersHanded = Payment{Money("50"), ""};
     settlement.note = " 熟客 ";
     EXPECT_EQ(settlement.Sums().due, Money("313.92"));
     EXPECT_LE(Statements([&] { EXPECT_EQ(Commit(settlement), ""); }), 8) << "two of them for the member's packages";
@@ -58,6 +59,11 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
     EXPECT_EQ(Value("select string_agg(concat(ctxx_bh, ' ', ctxx_ctzt), ', ' order by ctxx_bh) from c_ctxx "
                     "where ctxx_bh in ('A9', 'B1')"),
               "A9 1, B1 3");
+
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '宾客结账' and xtrz_nr like '%' || $1 || '%'",
+                    settlement.number),
+              "结账餐台：牡丹、A9结账单号：" + settlement.number +
+                  "，应收：313.92元，计次计时卡抵扣：14.00元，发放赠券：50.00元，会员：[800001]张先生");
 
     const QString today = QDate::currentDate().toString("yyyyMMdd");
     EXPECT_EQ(
