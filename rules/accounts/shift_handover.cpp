@@ -106,10 +106,10 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const LogInNext &lo
     if (shift.floatLeft < Money{}) throw Error("下放备用金不能为负数！");
     if (!dm_.db.First("select from c_czy where czy_zt <> 0 and czy_mc <> $1", shift.giver))
         throw Error("没有发现可接班的操作员信息，不能进行交班！");
-    if (!dm_.prompts.Confirm(shift.Question())) return Outcome::Declined;
     // What the next operator takes there would still count as this one's.
     if (const QStringList open = OtherPresences(dm_.db, dm_.login.OperatorCode, frontDeskModule); !open.isEmpty())
         throw Error("您还登录着[" + open.join("]、[") + "]，请先退出，再进行交班！");
+    if (!dm_.prompts.Confirm(shift.Question())) return Outcome::Declined;
     if (!logInNext(shift.TakenOver())) return Outcome::NobodyLoggedIn;
     shift.receiver = dm_.login.OperatorName;
     StoreOrRetry(shift);

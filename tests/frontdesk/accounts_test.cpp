@@ -202,7 +202,6 @@ TEST_F(AccountsScreensTest, ARefusedHandoverKeepsWhatWasCounted)
     ASSERT_TRUE(CheckLoginPresence(dm.db, "admin", dm.login.OperatorCode, membersModule));
     WhenShown<tfchange_duty>([](tfchange_duty &form) {
         Type(form, "上缴营业款：", "60");
-        ExpectBox("确定要进行交班操作吗？");
         ExpectBox("您还登录着[会员管理]，请先退出，再进行交班！");
         Press(form, Qt::Key_F5);
         EXPECT_TRUE(form.isVisible());

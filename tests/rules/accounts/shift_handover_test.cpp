@@ -202,7 +202,6 @@ TEST_F(ShiftHandoverTest, NobodyLeavesAProgramOpenThatBooksOnHim)
 {
     ASSERT_TRUE(CheckLoginPresence(dm.db, admin, dm.login.OperatorCode, membersModule));
     Shift shift = handover.ComputeShiftTakings();
-    prompts.Expect("确定要进行交班操作吗？");
     EXPECT_EQ(RefusalOf([&] { handover.HandOver(shift, [](const QString &) { return true; }); }),
               "您还登录着[会员管理]，请先退出，再进行交班！");
     LeavePresence(dm.db, dm.login.OperatorCode, membersModule);
