@@ -3,6 +3,7 @@
 #include "core/error.h"
 #include "core/full_disk.h"
 #include "core/gbk_text.h"
+#include "core/settings_form.h"
 #include "core/whole_file.h"
 
 #include <QDeadlineTimer>
@@ -250,7 +251,8 @@ QByteArray Settings::Bytes(const QString &section, const QString &key) const
 
 void Settings::WriteText(const QString &section, const QString &key, const QString &value)
 {
-    if (!IsGbk(value)) throw Error("“" + value + "”中含有无法保存的字符，请修改后重试！");
+    if (!IsGbk(value) && !SettingsForm::IsRemembering())
+        throw Error("“" + value + "”中含有无法保存的字符，请修改后重试！");
     WriteBytes(section, key, GbkBytes(QString(value).remove('\r').remove('\n')));
 }
 
@@ -267,11 +269,13 @@ void Settings::WriteFlag(const QString &section, const QString &key, bool value)
 void Settings::WriteBytes(const QString &section, const QString &key, const QByteArray &value)
 {
     if (value.contains('\n') || value.contains('\r')) throw Error("“" + key + "”不能含有换行符！");
+    if (SettingsForm::Leaves({file_->path, section, key}, value, file_->Value(section, key).has_value())) return;
     file_->Change([&] { file_->Set(section, key, value); });
 }
 
 void Settings::Remove(const QString &section, const QString &key)
 {
+    if (SettingsForm::IsRemembering()) return;
     file_->Change([&] { std::erase_if(file_->lines, [&](const Line &line) { return line.Is(section, key); }); });
 }
 

@@ -58,6 +58,11 @@ QString ChangesText(const std::vector<ChangedValue> &values)
     return text;
 }
 
+QString SecretChangeText(const QString &name, const QString &before, const QString &now)
+{
+    return before == now ? QString() : "，" + name + "已更改";
+}
+
 void LogChange(Transaction &change, const QString &kind, const QString &what, const std::vector<ChangedValue> &values,
                const QString &module)
 {

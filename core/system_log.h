@@ -23,6 +23,8 @@ struct ChangedValue {
 
 // What follows the name of a thing in the log: "，单价：原102.00元，现10.00元". Values that stayed are left out.
 QString ChangesText(const std::vector<ChangedValue> &values);
+// "，密码已更改": never what a password or key was, or is.
+QString SecretChangeText(const QString &name, const QString &before, const QString &now);
 
 // The row of a deed that moves money by changing something: "菜品[鱼]，单价：原102.00元，现10.00元". There is none when
 // every value stayed.

@@ -2,6 +2,7 @@
 
 #include "core/secrets.h"
 #include "core/setting_log.h"
+#include "core/settings_form.h"
 #include "core/station_settings.h"
 #include "core/tdm.h"
 #include "ui/forms/password_edit.h"
@@ -30,8 +31,10 @@ TF_ic::TF_ic() : EditDialog("会员IC卡设置", "IC卡读卡器", "保存(F5)")
         if (port->currentIndex() >= 0) PrinterIni::cardReaderPort.Store(printer, port->currentIndex());
         if (key->Value() != storedKey) PrinterIni::cardKey.Store(printer, Protect(key->Value()));
     };
-    OnSave([=, &printer] {
-        StoreInFiles([&] { printer.WriteTogether(store); });
+    SettingsForm form;
+    form.Remember(store);
+    OnSave([=, &printer]() mutable {
+        StoreInFiles([&] { printer.WriteTogether([&] { form.Save(store); }); });
         return QString();
     });
 }

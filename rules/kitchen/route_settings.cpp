@@ -1,5 +1,6 @@
 #include "rules/kitchen/route_settings.h"
 
+#include "core/settings_form.h"
 #include "core/station_settings.h"
 #include "rules/setup_row.h"
 
@@ -9,12 +10,13 @@ void WriteSection(Settings &printer, TicketKind kind, const TicketSetup &setup)
 {
     const QString section = SectionOf(kind);
     const TicketRoute &route = setup.route;
-    for (const auto &[key, value] :
-         {std::pair{"billstyle", route.style}, {"printer", route.printer.name}, {"printer_backup", route.backup.name}})
-        printer.WriteText(section, key, value);
+    printer.WriteText(section, "billstyle", route.style);
+    for (const auto &[target, more] : {std::pair{&route.printer, ""}, {&route.backup, "_backup"}})
+        SettingsForm::WriteAsOne([&] {
+            printer.WriteText(section, QString("printer") + more, target->name);
+            printer.WriteNumber(section, QString("printertype") + more, target->brand);
+        });
     for (const auto &[key, value] : {std::pair{"printtype", int(setup.mode)},
-                                     {"printertype", route.printer.brand},
-                                     {"printertype_backup", route.backup.brand},
                                      {"isonebill", int(route.whole.on)},
                                      {"onebillnum", route.whole.copies},
                                      {"onebillfontstyle", route.whole.size},
@@ -116,10 +118,13 @@ TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
 void RouteSettings::Save(Transaction &change, const TicketSetups &now, const TicketSetups &before) const
 {
     if (now.type == PrintType::Driver) {
-        dm_.printer.WriteTogether([&] {
-            WriteSection(dm_.printer, TicketKind::Kitchen, now.kitchen);
-            WriteSection(dm_.printer, TicketKind::DishCheck, now.dishCheck);
-        });
+        const auto write = [this](const TicketSetups &setups) {
+            WriteSection(dm_.printer, TicketKind::Kitchen, setups.kitchen);
+            WriteSection(dm_.printer, TicketKind::DishCheck, setups.dishCheck);
+        };
+        SettingsForm form;
+        form.Remember([&] { write(before); });
+        dm_.printer.WriteTogether([&] { form.Save([&] { write(now); }); });
     }
     if (now.type == PrintType::Network) {
         SaveNetworkSetup(change, TicketKind::Kitchen, now.kitchen, before.kitchen);

@@ -3,6 +3,7 @@
 #include "core/contains_text.h"
 #include "core/debug_log.h"
 #include "core/moment_text.h"
+#include "core/system_log.h"
 
 void SmsRecords::Add(const SmsRecord &record)
 {
@@ -21,4 +22,10 @@ Rows SmsRecords::Search(const DateRange &days, const QString &numberOrText) cons
         days.first.toString(Qt::ISODate), days.last.addDays(1).toString(Qt::ISODate), ContainsText(numberOrText));
 }
 
-void SmsRecords::Clear() { db_.Change("delete from c_smsjl"); }
+void SmsRecords::Clear()
+{
+    Transaction change(db_);
+    const auto count = change.Execute("delete from c_smsjl");
+    WriteSystemLog(change, "清除短信记录", QString("清除全部短信记录，共%1条").arg(count), setupLogModule);
+    change.Commit();
+}

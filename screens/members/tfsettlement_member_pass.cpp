@@ -12,6 +12,7 @@ tfsettlement_member_pass::tfsettlement_member_pass(const QString &cardNumber, co
     AddField("会员名称：", new ShownText(name));
     auto *password = AddField("消费密码：", new PasswordEdit);
     OnEnterIn(password);
+    LeaveLogToRule();
     OnSave([=] {
         if (!fits(password->text())) Refuse(password, "密码不正确。请重新输入！");
         return QString();

@@ -138,7 +138,8 @@ void SmsPanel::LoginClick()
     if (!login.IsRefused()) {
         const SettingLog log("修改短信设置",
                              ChangesText({{"用户名称", before_.name, name_->Value()},
-                                          {"选择网络", line_->itemText(before_.line), line_->currentText()}}));
+                                          {"选择网络", line_->itemText(before_.line), line_->currentText()}}) +
+                                 SecretChangeText("用户密码", before_.password, password_->Value()));
         Transaction change(dm_.db);
         SmsSettings(change).SaveAccount(Typed(), before_);
         change.Commit();

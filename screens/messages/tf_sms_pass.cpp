@@ -1,5 +1,6 @@
 #include "screens/messages/tf_sms_pass.h"
 
+#include "core/system_log.h"
 #include "devices/run_aside.h"
 #include "rules/messages/sms_settings.h"
 #include "ui/forms/password_edit.h"
@@ -13,6 +14,7 @@ TF_SMS_Pass::TF_SMS_Pass(Database &db) : EditDialog("修改密码", "短信账�
     Required(fresh, "用户密码不能为空,请重新输入！");
     Check(
         again, [=] { return again->Value() == fresh->Value(); }, "两次输入的密码不一致，请重新输入！");
+    LeaveLogToRule();
     OnSave([=, &db] {
         const QString oldPassword = old->Value();
         const SmsAccount before = SmsSettings(db).Account();
@@ -22,6 +24,7 @@ TF_SMS_Pass::TF_SMS_Pass(Database &db) : EditDialog("修改密码", "短信账�
             throw Error("短信网关没有修改密码！请检查原密码，或在短信网关上修改后重新登录。");
         Transaction change(db, Transaction::EndOfWork); // the gateway knows the new one already
         SmsSettings(change).SaveAccount(account, before);
+        WriteSystemLog(change, "修改短信设置", "用户密码已更改", setupLogModule);
         change.Commit();
         return account.name;
     });

@@ -9,6 +9,7 @@ TFsettlement_changeuser::TFsettlement_changeuser(const WaiverAuthorisation &oper
     auto *who = AddField("操作员：", new ChoiceEdit(others, others.empty() ? QString() : others.front().code));
     auto *password = AddField("密码：", new PasswordEdit);
     OnEnterIn(password);
+    LeaveLogToRule();
     OnSave([=, &operators] {
         if (const auto refusal = operators.WhyNot(who->Value(), password->text()))
             Refuse(refusal->isPassword ? static_cast<QWidget *>(password) : who, refusal->text);

@@ -16,6 +16,7 @@ tfuser_psw::tfuser_psw(Operators &operators, const QString &code, const QString 
         wanted, [=] { return wanted->Value() == repeated->Value(); }, "两次输入的新密码不一致。请检查！");
     Check(
         present, [=, &operators] { return operators.PasswordFits(code, present->Value()); }, "密码输入错误。请检查！");
+    LeaveLogToRule();
     OnSave([=, &operators] {
         operators.ChangePassword(code, wanted->Value());
         return code;

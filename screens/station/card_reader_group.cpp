@@ -5,6 +5,7 @@
 #include "screens/station/settings_fields.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/password_edit.h"
+#include "ui/forms/shown_fields.h"
 
 #include <QGridLayout>
 
@@ -28,6 +29,7 @@ CardReaderGroup::CardReaderGroup()
 {
     for (ChoiceEdit *list : {port_, speed_}) list->setToolTip("系统的读卡服务会自动找到读卡器，端口和波特率仅供参考");
     port_->setObjectName("readerport");
+    LeaveOutOfLog(*keyAgain_);
 
     auto *rows = new QGridLayout(this);
     rows->setVerticalSpacing(10);
@@ -55,6 +57,7 @@ void CardReaderGroup::Load(const Settings &printer)
     port_->SetValue(QString::number(PrinterIni::cardReaderPort.In(printer)));
     speed_->SetValue(PrinterIni::cardReaderSpeed.In(printer).trimmed());
     for (TextEdit *field : {key_, keyAgain_}) field->setText(Reveal(PrinterIni::cardKey.In(printer)));
+    shownKey_ = key_->Value();
 }
 
 std::optional<Refusal> CardReaderGroup::WhyNot() const
@@ -69,6 +72,6 @@ void CardReaderGroup::Save(Settings &printer) const
     PrinterIni::cardKind.Store(printer, std::max(0, kind_->currentIndex()));
     PrinterIni::cardReaderPort.Store(printer, std::max(0, port_->currentIndex()));
     if (!speed_->Value().isEmpty()) PrinterIni::cardReaderSpeed.Store(printer, speed_->Value());
-    const bool hadKey = !Reveal(PrinterIni::cardKey.In(printer)).isEmpty(); // one that can't be read stays as it is
-    if (hadKey || !key_->Value().isEmpty()) PrinterIni::cardKey.Store(printer, Protect(key_->Value()));
+    const bool isPlain = PrinterIni::cardKey.In(printer) == key_->Value(); // it was typed into the file
+    if (isPlain || key_->Value() != shownKey_) PrinterIni::cardKey.Store(printer, Protect(key_->Value()));
 }

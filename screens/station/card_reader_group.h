@@ -20,4 +20,5 @@ private:
     TickEdit *use_;
     ChoiceEdit *kind_, *port_, *speed_;
     TextEdit *key_, *keyAgain_;
+    QString shownKey_; // before anybody typed
 };

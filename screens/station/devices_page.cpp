@@ -112,6 +112,7 @@ void DevicesPage::TryDrawer()
                                       {"指令", PrinterIni::drawerCommand.In(dm_.printer), drawerCommand_->Value()},
                                       {"驱动", PrinterIni::drawerDriver.In(dm_.printer), drawerDriver_->Value()}}));
     StoreInFiles([this] { SaveDrawer(); });
+    form_.Remember([this] { SaveDrawer(); });
     OpenCashDrawer(dm_);
 }
 

@@ -36,8 +36,8 @@ HabitsPage::HabitsPage(tdm &dm) : dm_(dm)
     shown->addWidget(fullScreen_ = new TickEdit("全屏显示(遮挡住任务栏)", false));
 
     QBoxLayout *settling = AddGroup(columns, "结账设置");
-    TickEdit *rounded = Add(settling, dm.printer, PrinterIni::roundsToYuan, "金额自动四舍五入");
-    TickEdit *cut = Add(settling, dm.printer, PrinterIni::cutsDue, "金额取整，精确到");
+    rounded_ = Add(settling, dm.printer, PrinterIni::roundsToYuan, "金额自动四舍五入");
+    cut_ = Add(settling, dm.printer, PrinterIni::cutsDue, "金额取整，精确到");
     settling->addWidget(roundingUnit_ = new ChoiceEdit({{"0", "个位"}, {"1", "十位"}}));
     auto *example = new ShownText({}, "caption");
     settling->addWidget(example);
@@ -51,13 +51,13 @@ HabitsPage::HabitsPage(tdm &dm) : dm_(dm)
     Add(settling, dm.printer, PrinterIni::leavesTableDirty, "结账离店餐台变为“脏台”");
     Add(settling, dm.printer, PrinterIni::settlesWithoutLeaving, "启用结账不离店功能")->hide();
     Add(settling, dm.printer, PrinterIni::speaksAmount, "结账时，使用语音播报消费金额功能");
-    connect(rounded, &QCheckBox::toggled, cut, [cut](bool on) {
-        if (on) cut->setChecked(false);
+    connect(rounded_, &QCheckBox::toggled, this, [this](bool on) {
+        if (on) cut_->setChecked(false);
     });
     roundingUnit_->setEnabled(false);
-    connect(cut, &QCheckBox::toggled, this, [this, rounded](bool on) {
+    connect(cut_, &QCheckBox::toggled, this, [this](bool on) {
         roundingUnit_->setEnabled(on);
-        if (on) rounded->setChecked(false);
+        if (on) rounded_->setChecked(false);
     });
 
     QBoxLayout *asked = AddGroup(columns, "其它设置");
@@ -118,7 +118,11 @@ void HabitsPage::Save()
 {
     for (const Habit &habit : habits_) habit.setting.Store(*habit.file, habit.tick->Value());
     SystemIni::frame.Store(dm_.system, fullScreen_->Value() ? WindowFrame::FullScreen : WindowFrame::Maximised);
-    PrinterIni::cutDigit.Store(dm_.printer, std::max(0, roundingUnit_->currentIndex()));
+    SettingsForm::WriteAsOne([this] {
+        PrinterIni::roundsToYuan.Store(dm_.printer, rounded_->Value());
+        PrinterIni::cutsDue.Store(dm_.printer, cut_->Value());
+        PrinterIni::cutDigit.Store(dm_.printer, std::max(0, roundingUnit_->currentIndex()));
+    });
 }
 
 void HabitsPage::SaveInDatabase(Transaction &change)

@@ -32,7 +32,7 @@ private:
 
     tdm &dm_;
     std::vector<Habit> habits_;
-    TickEdit *fullScreen_;
+    TickEdit *fullScreen_, *rounded_, *cut_;
     ChoiceEdit *roundingUnit_;
     SmsGroup *sms_;
     TextEdit *name_, *telephone_, *mail_, *address_; // the company's

@@ -200,11 +200,13 @@ void ReceiptPage::Save()
         if (!field->Value().isEmpty()) setting.Store(file, field->Value().toInt());
     };
     if (!mode_->Value().isEmpty()) PrinterIni::receiptWay.Store(file, Way());
-    write(PrinterIni::receiptPrinterBrand, brand_);
+    SettingsForm::WriteAsOne([&] {
+        PrinterIni::receiptPrinter.Store(file, printer_->Value());
+        write(PrinterIni::receiptPrinterBrand, brand_);
+    });
     write(PrinterIni::detailKind, details_);
     write(PrinterIni::titleSize, size_);
     PrinterIni::receiptStyle.Store(file, style_->Value());
-    PrinterIni::receiptPrinter.Store(file, printer_->Value());
     PrinterIni::emptyLines.Store(file, emptyLines_->Value());
     PrinterIni::billCopies.Store(file, copies_->Value());
     PrinterIni::logo.Store(file, picture_->text());

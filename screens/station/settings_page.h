@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/settings_form.h"
 #include "screens/station/refusal.h"
 #include "screens/station/route_panel.h"
 #include "ui/forms/shown_fields.h"
@@ -16,15 +17,22 @@ public:
         Load();
         loaded_ = true;
         shown_ = ReadFields(*this);
+        form_.Remember([this] { Save(); });
+    }
+    void SaveChanges()
+    {
+        form_.Save([this] { Save(); });
     }
     QString Changes() const { return ChangesText(shown_, ReadFields(*this)); } // for the system log
 
     virtual std::optional<Refusal> WhyNot() const { return {}; } // it can't be saved as it stands
-    virtual void Save() = 0;                      // into the settings files, which may still refuse a text
-    virtual void SaveInDatabase(Transaction &) {} // last, when nothing is refused any more
+    virtual void SaveInDatabase(Transaction &) {}                // last, when nothing is refused any more
 
 protected:
     virtual void Load() = 0;
+    virtual void Save() = 0; // all that it shows, into the settings files, which may still refuse a text
+
+    SettingsForm form_;
 
 private:
     bool loaded_ = false;

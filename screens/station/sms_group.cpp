@@ -20,6 +20,7 @@ SmsGroup::SmsGroup(Database &db)
     auto *account = new QFormLayout;
     account->addRow("短信账号：", name_ = new TextEdit);
     account->addRow("密码：", password_ = new PasswordEdit);
+    password_->setAccessibleName("短信密码");
     account->addRow("网络线路：", line_ = new ChoiceEdit(SmsLines(), "0"));
 
     auto *columns = new QHBoxLayout(this);
@@ -73,7 +74,8 @@ void SmsGroup::TestLogin()
     test_->setText(logOut);
     const SettingLog log("修改短信设置",
                          ChangesText({{"短信账号", before_.name, name_->Value()},
-                                      {"网络线路", line_->itemText(before_.line), line_->currentText()}}));
+                                      {"网络线路", line_->itemText(before_.line), line_->currentText()}}) +
+                             SecretChangeText("短信密码", before_.password, password_->Value()));
     Transaction change(db_);
     SmsSettings(change).SaveAccount(Typed(), before_);
     change.Commit();

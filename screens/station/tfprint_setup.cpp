@@ -97,7 +97,7 @@ void tfprint_setup::Save()
     Transaction change(dm_.db);
     dm_.printer.WriteTogether([&] {
         dm_.system.WriteTogether([&] {
-            for (SettingsPage *page : pages_) page->Save();
+            for (SettingsPage *page : pages_) page->SaveChanges();
             RouteSettings(dm_).Save(change, {tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup()},
                                     {storedType_, tickets_[0]->Before(), tickets_[1]->Before()});
             for (SettingsPage *page : pages_) page->SaveInDatabase(change);

@@ -62,7 +62,7 @@ TEST_F(MemberhallTest, AWrittenCardIsEnrolledPaysAtTheTillAndPaysNowhereOnceItIs
         Press(dialog, Qt::Key_F5);
     });
     EXPECT_FALSE(dm.printer.Text("four", "readerpsw").contains(key));
-    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc limit 1"), "启用IC卡：原否，现是") << "and no key";
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc limit 1"), "启用IC卡：原否，现是，IC卡密码已更改");
     Do<TF_khgl_add>("增加会员", [](TF_khgl_add &dialog) {
         Press(dialog, Qt::Key_F12);
         EXPECT_TRUE(Eventually([&] { return dialog.Shown().card == "66001"; }));

@@ -182,6 +182,50 @@ TEST_F(PrintSetupTest, WhatAnotherStationHasSavedMeanwhileStays)
     EXPECT_EQ(Reveal(Value("select sms_pass from c_sms")), "secret");
 }
 
+TEST_F(PrintSetupTest, OfTwoWindowsOnOneComputerEachWritesWhatWasChangedInIt)
+{
+    dm.printer.WriteNumber("one", "printtype", 1);
+    dm.printer.WriteText("one", "printer", "./tickets/receipts/");
+    dm.printer.WriteText("four", "readerpsw", Protect("A0A1A2"));
+    dm.printer.WriteNumber("two", "printtype", 1);
+    tfprint_setup desk(dm), touch(dm);
+    for (tfprint_setup *window : {&desk, &touch}) {
+        window->show();
+        for (const Page page : {Kitchen, Devices, Habits}) GoTo(*window, page);
+    }
+    Click(desk, "金额自动四舍五入");
+    Click(desk, "不显示座位数量");
+    Click(desk, "显示顶部按钮");
+    GoTo(desk, Devices);
+    for (const char *field : {"IC卡密码：", "确认密码："}) Type(desk, field, "B0B1B2");
+    GoTo(desk, Kitchen);
+    Type(desk, "onebillnum", "3");
+    GoTo(desk, Receipts);
+    Type(desk, "账单小票标题：", "东篱");
+    Press(desk, Qt::Key_F5);
+
+    Click(touch, "金额取整，精确到");
+    Click(touch, "不显示宾客人数");
+    GoTo(touch, Devices);
+    Click(touch, "使用钱箱驱动打开");
+    ExpectBox("钱箱驱动没有设置，不能打开！");
+    Click(touch, "测试钱箱"); // stores it at once
+    Click(touch, "使用指令打开钱箱");
+    GoTo(touch, Kitchen);
+    Click(touch, "在小票上打印菜品条形码");
+    Press(touch, Qt::Key_F5);
+
+    const auto saved = [&](const char *section, const char *key) { return dm.printer.Text(section, key); };
+    EXPECT_EQ(saved("one", "billtitle"), "东篱");
+    EXPECT_EQ(saved("two", "onebillnum") + saved("two", "printbarcode"), "31");
+    EXPECT_EQ(Reveal(saved("four", "readerpsw")), "B0B1B2");
+    EXPECT_EQ(saved("four", "usemoneyboxcommand") + saved("four", "usemoneyboxdriver"), "10");
+    EXPECT_EQ(saved("five", "viewseatnum") + saved("five", "viewmannum"), "11");
+    EXPECT_EQ(saved("five", "autoround") + saved("five", "moneyround"), "01")
+        << "one kind of rounding, the last chosen";
+    EXPECT_FALSE(dm.system.Flag("viewstyle", "ShowTop", true));
+}
+
 TEST_F(PrintSetupTest, ARefusedSavingStoresNothing)
 {
     dm.printer.WriteNumber("one", "printtype", 1);
@@ -319,6 +363,14 @@ TEST_F(PrintSetupTest, TheCardReadersKeyIsKeptSecret)
     EXPECT_EQ(saved("usereader") + saved("readertype") + saved("readerport") + " " + saved("readerbit"), "113 9600");
     EXPECT_FALSE(saved("readerpsw").contains("A0A1A2"));
     EXPECT_EQ(Reveal(saved("readerpsw")), "A0A1A2");
+    Open(Devices, "", [&](tfprint_setup &form) {
+        for (const char *field : {"IC卡密码：", "确认密码："}) Type(form, field, "C0C1C2");
+        GoTo(form, Habits);
+        Type(form, "密码：", "secret");
+        Press(form, Qt::Key_F5);
+    });
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc limit 1").toStdString(),
+              "外接设备连接设置，IC卡密码已更改，其它营业设置，短信密码已更改");
 
     const QString unreadable = Protect("B0B1B2");
     dm.printer.WriteText("four", "readerpsw", unreadable);

@@ -167,8 +167,14 @@ bool FieldReader::ReadField(const QWidget &widget)
     } else if (const auto *number = dynamic_cast<const NumberField *>(&widget)) {
         Append(number->UsualText(), number);
     } else if (const auto *line = qobject_cast<const QLineEdit *>(&widget)) {
-        if (line->echoMode() == QLineEdit::Normal) Append(line->text().trimmed(), line);
-        else Begin();
+        const bool isSecret = line->echoMode() != QLineEdit::Normal;
+        Append(isSecret ? QString() : line->text().trimmed(), line);
+        if (isSecret) {
+            ShownField &shown = fields.back();
+            shown.secret = line->text().trimmed();
+            if (!line->accessibleName().isEmpty()) shown.caption = line->accessibleName(); // "密码" doesn't say of what
+            Begin();
+        }
     } else if (const auto *one = qobject_cast<const QComboBox *>(&widget)) {
         Append(one->isEnabled() ? one->currentText().trimmed() : QString(), one); // else it doesn't apply
     } else if (const auto *time = qobject_cast<const QAbstractSpinBox *>(&widget)) {
@@ -226,6 +232,8 @@ QString ChangesText(const ShownFields &before, const ShownFields &now, const QSt
         if (told.contains(field.caption)) continue;
         told << field.caption;
         const QStringList was = linesOf(before, field.caption), is = linesOf(now, field.caption);
+        if (const auto old = std::ranges::find(before, field.caption, &ShownField::caption); old != before.end())
+            text += SecretChangeText(field.caption, old->secret, field.secret);
         const QString gone = Joined(Without(was, is)), added = Joined(Without(is, was));
         if (field.isList && gone.isEmpty() != added.isEmpty())
             text += "，" + field.caption + (gone.isEmpty() ? "：增加" + added : "：删除" + gone);

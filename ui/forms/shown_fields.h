@@ -20,10 +20,11 @@ struct ShownField {
     QStringList lines;                         // of a list; any other field has one
     std::vector<const QWidget *> widgets = {}; // that it is typed into or chosen in
     bool isList = false;
+    QString secret = {}; // a password or key: the log only tells that it was changed
 };
 using ShownFields = std::vector<ShownField>;
 
-// All tabs of a window, without what it hides and without passwords.
+// All tabs of a window, without what it hides.
 ShownFields ReadFields(const QWidget &window);
 void LeaveOutOfLog(QWidget &part); // a search, what can be chosen from, or lists that are saved by themselves
 

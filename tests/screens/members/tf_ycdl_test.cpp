@@ -69,9 +69,8 @@ TEST_F(LinkSettingsTest, AreTestedCheckedAndStored)
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改远程连接设置'").toStdString(),
               "启用连锁功能：原否，现是，远程服务端IP：原无，现127.0.0.1，端口号：原8008，现" +
                   std::to_string(office.port) +
-                  "，登录用户名：原无，现branch，本店的编号：原无，现07，本店的店名：原无，现东店，"
-                  "总店与分店自动更新数据：原否，现是，更新频率为每隔：原5，现3")
-        << "and no password";
+                  "，登录用户名：原无，现branch，登录密码已更改，本店的编号：原无，现07，本店的店名：原无，现东店，"
+                  "总店与分店自动更新数据：原否，现是，更新频率为每隔：原5，现3");
 
     WhenShown<TF_ycdl>([&](TF_ycdl &form) {
         Type(form, "本店的编号：", "");

@@ -152,6 +152,7 @@ TEST_F(SmsScreensTest, TheHistoryIsSearchedByDayAndClearedWhole)
     ExpectBox("是否要清除所有短信记录吗？");
     Click(history, "清除");
     EXPECT_EQ(Value("select count(*) from c_smsjl"), "0");
+    EXPECT_EQ(Value("select concat(xtrz_lx, '：', xtrz_nr) from c_xtrz"), "清除短信记录：清除全部短信记录，共3条");
 }
 
 TEST_F(SmsScreensTest, TheSmsWindowLogsInAndSendsWhileItIsOpen)
@@ -187,6 +188,9 @@ TEST_F(SmsScreensTest, TheSmsWindowLogsInAndSendsWhileItIsOpen)
     TF_SMS(dm, [&](const QString &now) { status = now; }).exec();
     EXPECT_EQ(status, "(登录状态：已登录 短信剩余：123)");
     EXPECT_FALSE(Value("select sms_pass from c_sms").contains("other"));
+    EXPECT_EQ(Value("select string_agg(xtrz_nr, ' / ' order by id) from c_xtrz").toStdString(),
+              "用户名称：原无，现house，用户密码已更改 / 用户密码已更改 / 软件启动时自动登录：原否，现是 / "
+              "会员生日发送短信：原否，现是");
 
     gateway.isLoggedIn = false;
     dm.db.Execute("update c_sms set sms_srnr = '生日快乐'");
