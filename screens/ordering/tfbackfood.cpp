@@ -25,8 +25,7 @@ tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "�
     };
     connect(ticket, &QCheckBox::toggled, silence, tellOfSilence);
     tellOfSilence();
-    auto *whole = AddField({}, new TickEdit("整单退菜", false));
-    AddTextBeside(whole, "共" + QString::number(task.ofWholeOrder) + "道菜");
+    auto *whole = AddField({}, new TickEdit("整单退菜（共" + QString::number(task.ofWholeOrder) + "道菜）", false));
     connect(whole, &QCheckBox::toggled, quantity,
             [=, onlyWhole = task.onlyWhole](bool all) { quantity->setDisabled(all || onlyWhole); });
 
