@@ -230,7 +230,9 @@ QVariant GridModel::headerData(int section, Qt::Orientation orientation, int rol
     if (orientation == Qt::Vertical) {
         if (role == Qt::DisplayRole) return section + 1;
         // The chosen row is dark all over; its number still tells what kind it is.
-        if (role == Qt::ForegroundRole && textColour) return QBrush(textColour(shown_[section], {}));
+        if (role == Qt::ForegroundRole)
+            if (const QColor colour = textColour ? textColour(shown_[section], {}) : QColor(); colour.isValid())
+                return QBrush(colour);
         return role == Qt::TextAlignmentRole ? QVariant(Qt::AlignCenter) : QVariant();
     }
     const Column &column = columns_[section];
