@@ -101,7 +101,7 @@ Money LostCharges(Transaction &change, tdm &dm, const QString &number)
 // With what it left behind; its group closes the gap.
 void RemoveBill(Transaction &change, Database &db, const OpenBill &bill)
 {
-    if (bill.groupMark == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
+    if (bill.IsLinked()) BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", bill.number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", bill.number);
     change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd "
