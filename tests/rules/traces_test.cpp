@@ -481,5 +481,13 @@ TEST_F(TracesTest, OfABooking)
              entry.SaveChangedBooking(booking, before);
          },
          "修改预订：预订餐台：[王先生]，水煮鱼单价：原78.00元，现1.00元"},
+        {[&] {
+             dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 98 where cdmx_cpbh = '0402'"); // today's market price
+             const Booking before = entry.Read({id});
+             booking = before;
+             booking.dishes[0].price = Money("80");
+             entry.SaveChangedBooking(booking, before);
+         },
+         "修改预订：预订餐台：[王先生]，水煮鱼单价：原98.00元，现80.00元"},
     });
 }
