@@ -162,6 +162,19 @@ TEST_F(TracesTest, OfWhatIsDoneToSomebodyElsesBill)
              Save();
          },
          "顾客催菜：餐台：A1，菜品：清蒸鲈鱼×0.5，开台单号：" + bill},
+        {[&] {
+             cookingNote = [&](const CookingNoteTask &) {
+                 return CookingNote{{"少辣"}, {}, {order.lines[0].position}};
+             };
+             EXPECT_TRUE(commands.EditCookingNote(order.lines[0].position));
+             Save();
+         },
+         "修改做法：餐台：A1，菜品：清蒸鲈鱼×0.5，开台单号：" + bill},
+        {[&] {
+             OpenBills bills(dm.db);
+             for (const char *amount : {"500", "0"}) bills.SetPrepayment(*bills.Find(bill), Money(amount));
+         },
+         "退还预付：餐台：A1，开台单号：" + bill + "，现金：原500.00元，现0.00元"},
         {[&] { OpenBills(dm.db).SetDiscountPlan(bill, plan); },
          "优惠预设：餐台：A1，开台单号：" + bill + "，优惠方案：原无，现会员九折"},
         {[&] { OpenBills(dm.db).SetDiscountPlan(bill, {"*"}); },
