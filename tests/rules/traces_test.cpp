@@ -241,6 +241,16 @@ TEST_F(TracesTest, OfAListWithOtherPrices)
     });
 }
 
+TEST_F(TracesTest, OfATillThatCutsMoreThanItsOwnerSet)
+{
+    dm.printer.WriteFlag("five", "moneyround", true); // with an editor
+    Add("红烧肉");
+    Save();
+    Settle();
+    EXPECT_TRUE(
+        Value("select xtrz_nr from c_xtrz where xtrz_lx = '宾客结账'").endsWith("，应收：50.00元，抹零：8.00元"));
+}
+
 TEST_F(TracesTest, OfWhatTheCashierMakesOfASettlement)
 {
     Add("红烧肉");
