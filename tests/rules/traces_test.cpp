@@ -12,6 +12,7 @@
 #include "rules/members/top_up_bonus.h"
 #include "rules/ordering/dish_transfer.h"
 #include "rules/ordering/ticket_reprint.h"
+#include "rules/receipts/bill_template.h"
 #include "rules/receipts/print_bill.h"
 #include "rules/reports/marked_lines.h"
 #include "rules/settlement/any_discount.h"
@@ -238,6 +239,7 @@ TEST_F(TracesTest, OfAListWithOtherPrices)
              ReprintSettledBill(dm, settled);
          },
          "补打账单：结账单：%1，餐台：A1，实收：58.00元"},
+        {[&] { ViewSettledBill(dm, settled); }, "补打账单：结账单：%1，餐台：A1，实收：58.00元"}, // and prints it there
     });
 }
 
