@@ -467,8 +467,13 @@ TEST_F(TracesTest, OfAMembersMoney)
          "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
         {[&] { TopUpBonus(dm.db).SaveSettings({.bonusFactor = Rate("10")}, {}); },
          "修改储值折兑：储值折兑，固定比例：原0，现10"},
-        {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
-         "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
+        {[&] {
+             SaveTillTopUp(
+                 dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12"), .paymentMethod = "银行卡"}, "");
+         },
+         "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]，付款方式：[银行卡]"},
+        {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("-10"), .paymentMethod = "现金"}, "1"); },
+         "会员退款：会员姓名：[张先生]，退款金额：[10]，从卡中扣除：[12]，付款方式：[现金]"},
         {[&] {
              change([](MemberEntry &entry) {
                  entry.member.state = MemberState::Lost;
