@@ -12,22 +12,13 @@ QString EndOf(QDate day) { return DayText(day) + " 24"; }
 
 } // namespace
 
-// Who sets the server's clock for a while writes under another date. Such rows stand between those of the days, or
-// between their last one and the next that was written.
 Rows LogBook::Find(const DateRange &days, const QString &operatorName, const QString &text) const
 {
-    constexpr int longestRest = 7; // days without a row: the house was closed
     return dm_.db.QueryPeriod(
-        "with written as (select id, xtrz_rq, lead(id) over (order by id) as next from c_xtrz "
-        "where xtrz_rq between $1 and $5), "
-        "listed as (select *, xtrz_rq as place from c_xtrz where xtrz_rq between $1 and $2 union all "
-        "select log.*, written.xtrz_rq from written join c_xtrz log on log.id > written.id and log.id < next "
-        "where written.xtrz_rq <= $2 and next - written.id between 2 and 1000) " // not years: one date was wrong then
-        "select * from listed where ($3::citext = '' or xtrz_czy = $3) "
+        "select * from c_xtrz where xtrz_rq between $1 and $2 and ($3::citext = '' or xtrz_czy = $3) "
         "and ($4::text = '%%' or exists (select from unnest(array[xtrz_lx, xtrz_nr, xtrz_yyzdmc, xtrz_jsjmc, "
-        "xtrz_mkmc]) field where field::text ilike $4 escape '')) order by place desc, id desc",
-        DayText(days.first), EndOf(days.last), operatorName, '%' + text.trimmed() + '%',
-        EndOf(days.last.addDays(longestRest)));
+        "xtrz_mkmc]) field where field::text ilike $4 escape '')) order by xtrz_rq desc, id desc",
+        DayText(days.first), EndOf(days.last), operatorName, '%' + text.trimmed() + '%');
 }
 
 bool LogBook::Clear(const DateRange &days)

@@ -10,7 +10,6 @@
 #include "rules/members/payout.h"
 #include "rules/members/till_top_up.h"
 #include "rules/members/top_up_bonus.h"
-#include "rules/office/log_book.h"
 #include "rules/ordering/dish_transfer.h"
 #include "rules/ordering/ticket_reprint.h"
 #include "rules/receipts/bill_template.h"
@@ -415,17 +414,6 @@ TEST_F(TracesTest, OfWhatEmployeesEarn)
          },
          "修改提成方案：提成方案：旺季，员工类型：" + type + "，提成：原按消费金额0.5，现无"},
     });
-}
-
-TEST_F(TracesTest, OfWhatWasDoneUnderAnotherDate)
-{
-    Logged();
-    for (const char *time : {"2024-06-01 20:00", "2022-01-01 20:05", "2030-01-01 20:09", "2024-06-01 20:20",
-                             "2022-01-01 23:00", "2024-06-02 09:00"})
-        dm.db.Execute("insert into c_xtrz (xtrz_rq) values ($1)", time);
-    const QDate day(2024, 6, 1);
-    EXPECT_EQ(TextsOf(LogBook(dm).Find({day, day}, "", ""), "xtrz_rq").join(", "),
-              "2022-01-01 23:00, 2024-06-01 20:20, 2030-01-01 20:09, 2022-01-01 20:05, 2024-06-01 20:00");
 }
 
 TEST_F(TracesTest, OfAMembersMoney)

@@ -57,11 +57,11 @@ TEST_F(ToolsTest, EachToolAsksForItsRight)
 
 TEST_F(ToolsTest, TheLogIsSearchedReadAndClearedByTheDay)
 {
+    Main();
     dm.db.Execute(
         "insert into c_xtrz (xtrz_rq, xtrz_lx, xtrz_nr, xtrz_czy) "
         "values (current_date - 1 || ' 23:59', '退菜', 'old', 'admin'), (current_date || ' 23:59:59', '退菜', 'A1 红烧肉', "
         "'小王')");
-    Main();
     WhenShown<tfview_log>([&](tfview_log &log) {
         const auto found = [&](const QString &text) {
             Type(log, "输入日志内容查询：", text);
