@@ -1,7 +1,6 @@
 #include "rules/receipts/print_bill.h"
 
 #include "core/station_settings.h"
-#include "core/system_log.h"
 #include "rules/receipts/bill_receipt.h"
 #include "rules/receipts/bill_template.h"
 #include "rules/tables/open_bills.h"
@@ -17,6 +16,15 @@ template <class... Bill> void Print(tdm &dm, const Bill &...bill)
     if (way == ReceiptWay::Template) PrintSettlementByTemplate(dm, bill...);
 }
 
+// A station may do without a receipt printer. Whoever works there hears of it with his first bill, not with each one.
+bool KnowsOfNoPrinter(tdm &dm)
+{
+    if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::Text ||
+        !PrinterIni::receiptPrinter.In(dm.printer).trimmed().isEmpty())
+        return false;
+    return std::exchange(dm.login.ToldOfNoPrinter, dm.login.OperatorId) == dm.login.OperatorId;
+}
+
 } // namespace
 
 void PrintConsumptionList(tdm &dm, const QString &bill)
@@ -29,7 +37,7 @@ void PrintConsumptionList(tdm &dm, const Settlement &settlement) { Print(dm, set
 
 void PrintSettledBill(tdm &dm, const QString &settlement)
 {
-    if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None)
+    if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None && !KnowsOfNoPrinter(dm))
         Print(dm, BillKind::Settled, settlement.trimmed(), Copy::First);
 }
 
@@ -37,10 +45,5 @@ void ReprintSettledBill(tdm &dm, const QString &settlement)
 {
     const QString number = settlement.trimmed();
     Print(dm, BillKind::Settled, number, Copy::Reprint);
-    if (const auto bill = dm.db.First(
-            "select bkjz_ctmclb, bkjz_ssje + bkjz_yjje as paid from c_bkjz where bkjz_bh = $1", number))
-        WriteSystemLog("补打账单", // other guests could be asked to pay it
-                       "结账单：" + number + "，餐台：" + bill->Trimmed("bkjz_ctmclb") + "，实收：" +
-                           bill->Amount("paid").Text() + "元",
-                       "账单管理");
+    LogCopy(dm.db, number);
 }
