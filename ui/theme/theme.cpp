@@ -94,7 +94,7 @@ protected:
     bool eventFilter(QObject *field, QEvent *event) override
     {
         if (auto *entries = qobject_cast<QListView *>(field)) { // of a drop-down list
-            // While nothing is chosen, Down goes to the first entry. Else it stands there unseen, and goes on to the next.
+            // While nothing is chosen, Down goes to the first entry. It would stand there unseen and go on to the next.
             if (event->type() == QEvent::FocusIn && !entries->currentIndex().isValid()) entries->setCurrentIndex({});
             return false;
         }
