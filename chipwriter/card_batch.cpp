@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/error.h"
+#include "core/gbk_text.h"
 #include "core/settings.h"
 #include "core/whole_file.h"
 
@@ -78,7 +79,7 @@ QString CardBatch::ExportLog() const
     QString text;
     for (int row = 0; row < Count(); ++row) text += Row(row) + "\r\n";
     WholeFile file(ProgramFolder() + '/' + Now().toString("yyMMddHHmmss") + ".txt");
-    if (!file.open(QIODevice::WriteOnly) || file.write(text.toLocal8Bit()) < 0 || !file.commit())
+    if (!file.open(QIODevice::WriteOnly) || file.write(GbkBytes(text)) < 0 || !file.commit())
         throw Error("写卡日志无法保存到：" + file.fileName() + "<br>" + file.errorString());
     return file.fileName();
 }

@@ -20,7 +20,7 @@ public:
         const auto typed = AskMoney(prompt, title, value.As<Money>());
         return typed ? std::optional(typed->As<Quantity>()) : std::nullopt;
     }
-    // False when the template is missing or the printer refuses it; the operator has been told then.
+    // Whether it was printed or kept as a file. When the template is missing or damaged, the operator has been told.
     virtual bool ShowReport(const ReportData &report, ReportOutput output) = 0;
 
     // Boxes tell these from the others, a script needn't.

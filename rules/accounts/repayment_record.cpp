@@ -181,7 +181,7 @@ void StoreRepayment(tdm &dm, Repayment &repayment)
     BookPayments(change, repayment, dm.login);
     WriteSystemLog(change, "挂账回款",
                    "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" +
-                       repayment.number,
+                       repayment.number + "，回款金额：" + repayment.Paid().Text() + "元",
                    "回款管理");
     LogWaiver(change, "会员：" + repayment.name + "，还款单号：" + repayment.number, repayment.waiver,
               dm.login.OperatorCode, "回款管理");

@@ -39,14 +39,16 @@ QString Described(const Row &settlement)
 // What the guests had without paying for it. It can't be seen from what came in.
 QString WithoutPayment(Sql &sql, const Row &settlement)
 {
-    const Money gifts = sql.First("select sum(bkkdmx_cpdj * bkkdmx_cpsl) as amount from c_bkkdmx "
-                                  "join c_bkkd on bkkd_bh = bkkdmx_bh where bkkd_jzdbh = $1 and bkkdmx_cpywzt = $2",
-                                  settlement.Text("bkjz_bh"), int(LineKind::Gift))
-                            ->Amount("amount");
+    const Row lines = *sql.First("select sum(bkkdmx_cpdj * bkkdmx_cpsl) filter (where bkkdmx_cpywzt = $2) as gifts, "
+                                 "-sum(bkkdmx_cpdj * bkkdmx_cpsl) filter (where bkkdmx_cpywzt = $3) as returned "
+                                 "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh where bkkd_jzdbh = $1",
+                                 settlement.Text("bkjz_bh"), int(LineKind::Gift), int(LineKind::Return));
+    const Money gifts = lines.Amount("gifts");
     QString text;
     for (const auto &[what, amount] : {std::pair("挂账", settlement.Amount("bkjz_gzje")),
                                        {"优惠", settlement.Amount("bkjz_yhzje") - gifts},
                                        {"赠菜", gifts},
+                                       {"退菜", lines.Amount("returned")},
                                        {"计次计时卡抵扣", settlement.Amount("bkjz_cskcje")}})
         if (amount != Money{}) text += QString("，") + what + "：" + amount.Text() + "元";
     return text;

@@ -73,21 +73,26 @@ std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
     return dishes;
 }
 
-// For the log: prices that were agreed below the usual ones, as far as they are new.
-QString LowerPrices(Transaction &change, const std::vector<BookedDish> &dishes,
-                    const std::vector<BookedDish> &before = {})
+// For the log: prices that were agreed below those of the tables' menus, as far as they are new.
+QString LowerPrices(Transaction &change, const Booking &booking, const std::vector<BookedDish> &before = {})
 {
+    QStringList tables;
+    for (const BookedTable &table : booking.tables) tables << table.code;
     QJsonArray agreed;
-    for (const BookedDish &dish : dishes)
+    for (const BookedDish &dish : booking.dishes)
         if (dish.priceWasAgreed && std::ranges::find(before, dish) == before.end())
             agreed << QJsonObject{{"code", dish.dish.code}, {"name", dish.name}, {"price", Json(dish.price)}};
     if (agreed.isEmpty()) return {};
     std::vector<ChangedValue> lower;
     for (const Row &dish :
-         change.Query("select name, price, cpxx_bzdj from json_to_recordset($1) agreed (code citext, name text, "
-                      "price numeric) join c_cpxx on cpxx_bh = code where price < cpxx_bzdj order by cpxx_bh",
-                      agreed))
-        lower.push_back({dish.Text("name") + "单价", dish.Amount("cpxx_bzdj"), dish.Amount("price")});
+         change.Query("select name, price, usual from json_to_recordset($1) agreed (code citext, name text, "
+                      "price numeric) join c_cpxx on cpxx_bh = code, "
+                      "lateral (select coalesce(max(cdmx_cpbzdj), cpxx_bzdj) as usual from c_ctxx "
+                      "join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_cdmx on cdmx_cdbh = ctlx_cdbh "
+                      "where ctxx_bh = any($2::citext[]) and cdmx_cpbh = code) menu "
+                      "where price < usual order by cpxx_bh",
+                      agreed, tables))
+        lower.push_back({dish.Text("name") + "单价", dish.Amount("usual"), dish.Amount("price")});
     return ChangesText(lower);
 }
 
@@ -152,7 +157,7 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
                                 {"ydxx_ydcpbh", dishGroup},
                                 {"ydxx_zh", ids.size() > 1 ? ids.first() : QString("")}});
     InsertRows(change, "c_ydxx", rows);
-    const QString money = ChangesText({{"预订押金", Money{}, booking.deposit}}) + LowerPrices(change, booking.dishes);
+    const QString money = ChangesText({{"预订押金", Money{}, booking.deposit}}) + LowerPrices(change, booking);
     for (const BookedTable &table : booking.tables)
         Log(change, "添加预订", table.name, "，客户电话：" + booking.phone + money);
     change.Commit();
@@ -192,7 +197,7 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     bookings.HoldAgain(change, booking);
     Log(change, "修改预订", booking.customer,
         ChangesText({{"预订押金", stored->Amount("ydxx_ydyj"), deposit.value_or(stored->Amount("ydxx_ydyj"))}}) +
-            LowerPrices(change, booking.dishes, before.dishes));
+            LowerPrices(change, booking, before.dishes));
     change.Commit();
 }
 

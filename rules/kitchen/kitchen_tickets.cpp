@@ -60,11 +60,11 @@ void AddJobs(QJsonArray &jobs, QJsonObject job, const TicketRoute &route, bool w
 }
 
 // The kitchen may take it for another order.
-void LogHurry(Transaction &change, const OpenBill &bill, const std::vector<TicketLine> &lines)
+void LogRepeated(Transaction &change, const QString &kind, const OpenBill &bill, const std::vector<TicketLine> &lines)
 {
     QStringList dishes;
     for (const TicketLine &line : lines) dishes << line.name + "×" + line.quantity.Shortest();
-    WriteSystemLog(change, "顾客催菜",
+    WriteSystemLog(change, kind,
                    "餐台：" + bill.tableName + "，菜品：" + dishes.join("、") + "，开台单号：" + bill.number,
                    ThisFront().orderLogModule);
 }
@@ -117,7 +117,8 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
         if (jobs.size() > before) ++head.number; // each route that prints has its own
     }
     const std::vector<qint64> ids = InsertRows(change, "c_xpdl", jobs);
-    if (news.isHurry) LogHurry(change, bill, lines);
+    if (news.isHurry) LogRepeated(change, "顾客催菜", bill, lines);
+    if (news.hasNewRequests) LogRepeated(change, "修改做法", bill, lines);
     change.AfterCommit([ids] { TicketSender::Send(ids); });
     return ids;
 }

@@ -10,8 +10,9 @@
 // What the kitchen, or the pass, must know of a bill.
 struct KitchenNews {
     TicketKind kind = TicketKind::Kitchen;
-    QString title;        // "增菜", "催菜", "退菜" …
-    bool isHurry = false; // then it says how often the guests have asked for each dish
+    QString title;               // "增菜", "催菜", "退菜" …
+    bool isHurry = false;        // then it says how often the guests have asked for each dish
+    bool hasNewRequests = false; // for dishes that it knows already
     std::vector<TicketLine> lines;
     QString table; // as printed; empty: the bill's display name
 };

@@ -79,7 +79,7 @@ void MemberPayments::LogTopUp(Transaction &change, const QString &kind, const QS
 {
     WriteSystemLog(change, kind,
                    "会员姓名：[" + name + "]，充值金额：[" + payment.paid.Shortest() + "]，实际存入：[" +
-                       payment.credited.Shortest() + "]",
+                       payment.credited.Shortest() + "]" + WayInLog(payment.method),
                    variant_.module);
 }
 

@@ -71,7 +71,7 @@ TopUp Save(Transaction &change, TopUp payout, const QString &password, const Pay
     const TopUp saved = SaveTopUp(change, payout, desk.branchId);
     WriteSystemLog(change, "会员退款",
                    "会员姓名：[" + member->Text("m_mc") + "]，退款金额：[" + (-saved.paid).Shortest() +
-                       "]，从卡中扣除：[" + (-saved.credited).Shortest() + "]",
+                       "]，从卡中扣除：[" + (-saved.credited).Shortest() + "]" + WayInLog(saved.paymentMethod),
                    desk.module);
     MemberMessages(change).QueueTopUpSms(payout.member, saved.paid);
     return saved;

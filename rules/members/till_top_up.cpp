@@ -16,7 +16,7 @@ TopUp SaveTillTopUp(Database &db, TopUp entered, const QString &password)
     const TopUp saved = SaveTopUp(change, entered);
     WriteSystemLog(change, "会员充值",
                    "会员姓名：[" + member->Trimmed("m_mc") + "]，充值金额：[" + saved.paid.Shortest() +
-                       "]，实际存入：[" + saved.credited.Shortest() + "]",
+                       "]，实际存入：[" + saved.credited.Shortest() + "]" + WayInLog(saved.paymentMethod),
                    frontDeskModule);
     change.Commit();
     return saved;

@@ -68,6 +68,11 @@ bool MayEditCredit(Sql &sql)
     return sql.Value("select qtsz_xgzdje from c_hyczqtsz order by id limit 1").toInt() != 0;
 }
 
+QString WayInLog(const QString &paymentMethod)
+{
+    return paymentMethod.isEmpty() ? QString() : "，付款方式：[" + paymentMethod + "]";
+}
+
 TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId, const LoginState &login)
 {
     MemberAccount account(change);

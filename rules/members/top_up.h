@@ -35,6 +35,8 @@ struct TopUp {
 // ratio.
 Money CreditForTopUp(Sql &sql, Money paid);
 bool MayEditCredit(Sql &sql);
+// For the log: what came in by card and went out in cash is missing in the drawer.
+QString WayInLog(const QString &paymentMethod);
 
 // Changes the balance and stores the movement, in the name of the operator; a branch's id goes into its number.
 // Throws when the member is gone, or hasn't got what is taken off.

@@ -127,7 +127,7 @@ void DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         tell({.title = "转台", .table = WayBetween(from.tableName, to.tableName)}, moved.lines, Portions::OnTheBill);
     std::vector<OrderLine> hurried = moved.lines;
     std::erase_if(hurried, [](const OrderLine &line) { return !line.printsHurry; });
-    tell({.title = "改做法"}, WithNewRequests(moved), Portions::Missing);
+    tell({.title = "改做法", .hasNewRequests = true}, WithNewRequests(moved), Portions::Missing);
     tell({.title = "催菜", .isHurry = true}, hurried, Portions::Missing);
     Log(change, "菜品转台", moved, from, to);
     change.Commit();

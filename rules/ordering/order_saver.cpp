@@ -103,7 +103,7 @@ void OrderSaver::Send(Transaction &change, const OpenBill &bill, const PendingOr
     std::vector<OrderLine> all = Only(order.lines, [](const OrderLine &line) { return line.IsSaved(); });
     all.insert(all.end(), added.begin(), added.end());
     tell({.title = "增菜"}, Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
-    tell({.title = "改做法"}, WithNewRequests(order), Portions::Missing);
+    tell({.title = "改做法", .hasNewRequests = true}, WithNewRequests(order), Portions::Missing);
     tell({.title = "催菜", .isHurry = true}, Only(all, [](const OrderLine &line) { return line.printsHurry; }),
          Portions::Missing);
     tell({.title = "退菜"}, Only(added, [](const OrderLine &line) { return line.printsReturn; }));

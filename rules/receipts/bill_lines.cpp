@@ -61,6 +61,16 @@ void LogList(const Settlement &settlement)
                    "餐台：" + settlement.TableNames() + "，应收：" + settlement.Sums().due.Text() + "元", "前台结账");
 }
 
+void LogCopy(Database &db, const QString &settlement)
+{
+    if (const auto bill = db.First("select bkjz_ctmclb, bkjz_ssje + bkjz_yjje as paid from c_bkjz where bkjz_bh = $1",
+                                   settlement))
+        WriteSystemLog("补打账单",
+                       "结账单：" + settlement + "，餐台：" + bill->Trimmed("bkjz_ctmclb") + "，实收：" +
+                           bill->Amount("paid").Text() + "元",
+                       "账单管理");
+}
+
 QString NamesWithCodes(const Settlement &settlement)
 {
     QStringList names;

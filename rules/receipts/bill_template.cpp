@@ -118,5 +118,7 @@ void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement)
 
 void ViewSettledBill(tdm &dm, const QString &number)
 {
-    dm.prompts.ShowReport(SettledBillData(dm, number.trimmed(), Copy::Reprint), ReportOutput::Preview);
+    const QString settlement = number.trimmed();
+    if (dm.prompts.ShowReport(SettledBillData(dm, settlement, Copy::Reprint), ReportOutput::Preview))
+        LogCopy(dm.db, settlement);
 }

@@ -1,7 +1,6 @@
 #include "rules/receipts/print_bill.h"
 
 #include "core/station_settings.h"
-#include "core/system_log.h"
 #include "rules/receipts/bill_receipt.h"
 #include "rules/receipts/bill_template.h"
 #include "rules/tables/open_bills.h"
@@ -46,10 +45,5 @@ void ReprintSettledBill(tdm &dm, const QString &settlement)
 {
     const QString number = settlement.trimmed();
     Print(dm, BillKind::Settled, number, Copy::Reprint);
-    if (const auto bill = dm.db.First(
-            "select bkjz_ctmclb, bkjz_ssje + bkjz_yjje as paid from c_bkjz where bkjz_bh = $1", number))
-        WriteSystemLog("补打账单", // other guests could be asked to pay it
-                       "结账单：" + number + "，餐台：" + bill->Trimmed("bkjz_ctmclb") + "，实收：" +
-                           bill->Amount("paid").Text() + "元",
-                       "账单管理");
+    LogCopy(dm.db, number);
 }

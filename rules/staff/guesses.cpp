@@ -23,12 +23,12 @@ struct Guesses {
 
 } // namespace
 
-bool IsRightGuess(const QString &whose, const std::function<bool()> &fits)
+bool IsRightGuess(const QString &whose, const std::function<bool()> &fits, const QString &what)
 {
     static std::map<QString, Guesses> guesses;
     Guesses &made = guesses[whose];
     if (const qint64 seconds = made.SecondsToWait(); seconds > 0)
-        throw Error("密码输入错误，请等待" + QString::number(seconds) + "秒后重新输入！");
+        throw Error(what + "输入错误，请等待" + QString::number(seconds) + "秒后重新输入！");
     if (fits()) {
         made = {};
         return true;

@@ -3,6 +3,7 @@
 #include "core/debug_log.h"
 #include "core/presence.h"
 #include "core/schema_upgrade.h"
+#include "rules/staff/guesses.h"
 #include "rules/staff/operator_password.h"
 #include "rules/staff/operator_rights.h"
 
@@ -25,9 +26,16 @@ std::optional<Row> Login::ByCode(const QString &code) const
 
 std::optional<Row> Login::ByCard(const QString &number) const
 {
-    return dm_.db.First(operatorsWithRights +
-                            "where czy_sfsbkbh = $1 and $1 <> '' and czy_zt <> 0 order by czy_bh limit 1",
-                        number.trimmed());
+    std::optional<Row> who;
+    const auto find = [&] {
+        who = dm_.db.First(operatorsWithRights +
+                               "where czy_sfsbkbh = $1 and $1 <> '' and czy_zt <> 0 order by czy_bh limit 1",
+                           number.trimmed());
+        return who.has_value();
+    };
+    const QString card = "身份识别卡号"; // it can be typed, and needs no password
+    IsRightGuess(card, find, card);
+    return who;
 }
 
 bool Login::IsOwnPassword(const QString &password) const

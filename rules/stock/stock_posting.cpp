@@ -136,13 +136,17 @@ std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &en
     return {receipt, issue};
 }
 
+// The lists go by the day that was typed, and the amount by prices that were.
 void Log(Transaction &change, const StockEntry &entry, const QString &number)
 {
     static const char *const kinds[] = {"保存入库单", "保存出库单", "保存调拨单"}; // by series
     const QString kind = kinds[int(Type::Of(entry.type).series)];
+    QStringList goods;
+    for (const DocumentLine &line : entry.lines) goods << line.name + "×" + line.quantity.Shortest() + line.unit;
     WriteStockLog(change, kind,
                   kind + "：[" + number + "]，商品数量：" + QString::number(entry.lines.size()) + ",总金额：" +
-                      AmountOf(entry.lines).Shortest());
+                      AmountOf(entry.lines).Shortest() + "，" + Type::Of(entry.type).FormCaption() + "，操作日期：" +
+                      entry.date + "，仓库：" + entry.warehouse.name + "，物料：" + goods.join("、"));
 }
 
 } // namespace

@@ -50,7 +50,8 @@ void SupplierAccounts::Pay(const SupplierPayment &payment)
     const auto purchase = change.First(
         "update s_djxx set djxx_sfje = djxx_sfje + $3, djxx_yhje = djxx_yhje + $4 "
         "where djxx_bh = $1 and $2::bigint in (0, id) and djxx_lx = $5 "
-        "and djxx_yfje - djxx_sfje - djxx_yhje >= $3::numeric + $4::numeric returning djxx_ywdwbh",
+        "and djxx_yfje - djxx_sfje - djxx_yhje >= $3::numeric + $4::numeric "
+        "returning djxx_ywdwbh, (select wldw_mc from s_wldw where wldw_bh = djxx_ywdwbh)",
         payment.purchase.code, payment.purchase.id, payment.paid, payment.discount, int(Type::Purchase));
     if (!purchase) throw Error(beyondDebt);
     SaveSetupRow(change, "s_ghsfk", {},
@@ -66,6 +67,7 @@ void SupplierAccounts::Pay(const SupplierPayment &payment)
                  },
                  {});
     WriteStockLog(change, "供货商还款",
-                  "还款金额：[" + payment.paid.Text() + "]，优惠金额：[" + payment.discount.Text() + "]");
+                  "还款金额：[" + payment.paid.Text() + "]，优惠金额：[" + payment.discount.Text() + "]，供货商：" +
+                      purchase->Text("wldw_mc") + "，入库单：" + payment.purchase.code);
     change.Commit();
 }

@@ -145,8 +145,8 @@ void OpenBills::SetPrepayment(const OpenBill &shown, Money amount, Tender way)
 {
     if (amount < Money{}) throw Error("预付金额不能为负数！"); // it would pay out what the guests then owe
     Transaction change(db_);
-    const auto bill = change.First("select bkkd_yjje from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update",
-                                   shown.number);
+    const auto bill = change.First(
+        "select bkkd_yjje, bkkd_zctmc from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", shown.number);
     MustBeOpen(bill.has_value());
     MustBeAsShown("预付金额", shown.prepaid, bill->Amount("bkkd_yjje"));
     const Money before = Prepayment::Of(change, {shown.number}).By(way);
@@ -154,6 +154,9 @@ void OpenBills::SetPrepayment(const OpenBill &shown, Money amount, Tender way)
     if (amount > before && std::ranges::count(Prepayment::Offered(change), way, &PaymentWay::tender) == 0)
         throw Error("该付款方式不能用于收取押金，请重新选择！");
     TakePrepayment(change, shown.number, amount - before, way);
+    if (amount < before) // a table that is cancelled next has no bill to ask about it
+        LogChange(change, "退还预付", "餐台：" + bill->Trimmed("bkkd_zctmc") + "，开台单号：" + shown.number,
+                  {{PaymentMethods::Names(change)[int(way)], before, amount}}, frontDeskLogModule);
     change.Commit();
 }
 

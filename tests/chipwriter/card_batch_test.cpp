@@ -1,5 +1,6 @@
 #include "chipwriter/card_batch.h"
 
+#include "core/gbk_text.h"
 #include "core/settings.h"
 #include "devices/cards/m1_reader.h"
 #include "tests/support/card_files.h"
@@ -113,5 +114,5 @@ TEST_F(CardBatchTest, CardPulledAwayIsMarkedAndLogged)
     EXPECT_TRUE(QRegularExpression("^\\d{12}\\.txt$").match(QFileInfo(log).fileName()).hasMatch()) << log.toStdString();
     QFile file(log);
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-    EXPECT_EQ(file.readAll(), "1   写卡成功!\r\n2   写卡失败!\r\n3\r\n") << "as the plain editor reads it";
+    EXPECT_EQ(file.readAll(), GbkBytes("1   写卡成功!\r\n2   写卡失败!\r\n3\r\n"));
 }

@@ -12,6 +12,7 @@
 #include "rules/members/top_up_bonus.h"
 #include "rules/ordering/dish_transfer.h"
 #include "rules/ordering/ticket_reprint.h"
+#include "rules/receipts/bill_template.h"
 #include "rules/receipts/print_bill.h"
 #include "rules/reports/marked_lines.h"
 #include "rules/settlement/any_discount.h"
@@ -162,6 +163,19 @@ TEST_F(TracesTest, OfWhatIsDoneToSomebodyElsesBill)
              Save();
          },
          "顾客催菜：餐台：A1，菜品：清蒸鲈鱼×0.5，开台单号：" + bill},
+        {[&] {
+             cookingNote = [&](const CookingNoteTask &) {
+                 return CookingNote{{"少辣"}, {}, {order.lines[0].position}};
+             };
+             EXPECT_TRUE(commands.EditCookingNote(order.lines[0].position));
+             Save();
+         },
+         "修改做法：餐台：A1，菜品：清蒸鲈鱼×0.5，开台单号：" + bill},
+        {[&] {
+             OpenBills bills(dm.db);
+             for (const char *amount : {"500", "0"}) bills.SetPrepayment(*bills.Find(bill), Money(amount));
+         },
+         "退还预付：餐台：A1，开台单号：" + bill + "，现金：原500.00元，现0.00元"},
         {[&] { OpenBills(dm.db).SetDiscountPlan(bill, plan); },
          "优惠预设：餐台：A1，开台单号：" + bill + "，优惠方案：原无，现会员九折"},
         {[&] { OpenBills(dm.db).SetDiscountPlan(bill, {"*"}); },
@@ -225,7 +239,18 @@ TEST_F(TracesTest, OfAListWithOtherPrices)
              ReprintSettledBill(dm, settled);
          },
          "补打账单：结账单：%1，餐台：A1，实收：58.00元"},
+        {[&] { ViewSettledBill(dm, settled); }, "补打账单：结账单：%1，餐台：A1，实收：58.00元"}, // and prints it there
     });
+}
+
+TEST_F(TracesTest, OfATillThatCutsMoreThanItsOwnerSet)
+{
+    dm.printer.WriteFlag("five", "moneyround", true); // with an editor
+    Add("红烧肉");
+    Save();
+    Settle();
+    EXPECT_TRUE(
+        Value("select xtrz_nr from c_xtrz where xtrz_lx = '宾客结账'").endsWith("，应收：50.00元，抹零：8.00元"));
 }
 
 TEST_F(TracesTest, OfWhatTheCashierMakesOfASettlement)
@@ -430,8 +455,13 @@ TEST_F(TracesTest, OfAMembersMoney)
          "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
         {[&] { TopUpBonus(dm.db).SaveSettings({.bonusFactor = Rate("10")}, {}); },
          "修改储值折兑：储值折兑，固定比例：原0，现10"},
-        {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
-         "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
+        {[&] {
+             SaveTillTopUp(
+                 dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12"), .paymentMethod = "银行卡"}, "");
+         },
+         "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]，付款方式：[银行卡]"},
+        {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("-10"), .paymentMethod = "现金"}, "1"); },
+         "会员退款：会员姓名：[张先生]，退款金额：[10]，从卡中扣除：[12]，付款方式：[现金]"},
         {[&] {
              change([](MemberEntry &entry) {
                  entry.member.state = MemberState::Lost;
@@ -481,5 +511,13 @@ TEST_F(TracesTest, OfABooking)
              entry.SaveChangedBooking(booking, before);
          },
          "修改预订：预订餐台：[王先生]，水煮鱼单价：原78.00元，现1.00元"},
+        {[&] {
+             dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 98 where cdmx_cpbh = '0402'"); // today's market price
+             const Booking before = entry.Read({id});
+             booking = before;
+             booking.dishes[0].price = Money("80");
+             entry.SaveChangedBooking(booking, before);
+         },
+         "修改预订：预订餐台：[王先生]，水煮鱼单价：原98.00元，现80.00元"},
     });
 }

@@ -68,7 +68,9 @@ ReportPreview::ReportPreview(const Printout &report, const QString &title)
     bar->addStretch();
     AddButton(bar, "导出PDF(F4)", [this] { Export(); });
     AddMainButton(bar, "打印(F5)", [this] {
-        if (report_.AskAndPrint()) accept();
+        if (!report_.AskAndPrint()) return;
+        wasKept_ = true;
+        accept();
     });
     AddCancelButton(bar, "关闭(Esc)");
 
@@ -88,6 +90,7 @@ void ReportPreview::Export()
     if (!path.endsWith(".pdf", Qt::CaseInsensitive)) path += ".pdf";
     if (!MayWriteOver(path)) return;
     report_.SavePdf(path);
+    wasKept_ = true;
     ShowSuccessBox("数据导出成功！");
 }
 
@@ -95,9 +98,10 @@ bool ShowReport(const ReportData &data, ReportOutput output)
 {
     try {
         const FilledReport report(ReportTemplate::Load(data.templateName), data);
-        if (output == ReportOutput::Preview) ReportPreview(report).exec();
-        else report.AskAndPrint();
-        return true;
+        if (output == ReportOutput::Print) return report.AskAndPrint();
+        ReportPreview preview(report);
+        preview.exec();
+        return preview.WasKept();
     } catch (const Error &error) {
         ShowMessageBox(error.Text());
         return false;

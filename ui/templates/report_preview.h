@@ -9,13 +9,15 @@ class ReportPreview : public TFbaseform {
 public:
     explicit ReportPreview(const Printout &report, const QString &title = "报表");
 
+    bool WasKept() const { return wasKept_; } // on paper or as a file, not only looked at
+
 private:
     void Export();
 
     const Printout &report_;
     const QString title_;
+    bool wasKept_ = false;
 };
 
-// Fills the template that the data name, then previews or prints it. False when that failed; the operator has been told
-// then.
+// Fills the template that the data name, then previews or prints it; Prompts tells the answer.
 bool ShowReport(const ReportData &data, ReportOutput output);

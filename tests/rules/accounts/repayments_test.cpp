@@ -40,7 +40,7 @@ TEST_F(RepaymentsTest, MoneyGoesToTheBillsInTheirOrder)
     EXPECT_EQ(Bills(), "30 50 0 0 20 20, 0 100 0 0 100 100");
     EXPECT_EQ(Account(msSun), "200 120 120") << "what is charged earns its points now, and only now";
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '挂账回款'"),
-              "会员：孙女士,卡号：800004进行还款。还款单号：" + repayment.number);
+              "会员：孙女士,卡号：800004进行还款。还款单号：" + repayment.number + "，回款金额：120.00元");
 
     prompts.Expect(inPart); // a second station with the list of before
     EXPECT_EQ(RefusalOf([&] { Repay("10"); }),

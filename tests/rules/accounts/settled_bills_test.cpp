@@ -196,6 +196,8 @@ TEST_F(SettledBillsTest, WhatWasNeverPaidIsNamedTooWhenABillIsDeleted)
     Seat("KD9", "A9");
     Order("KD9", "红烧肉", "1", "115");
     Order("KD9", "香辣蟹", "2", "137", int(LineKind::Gift));
+    Order("KD9", "啤酒", "2", "8");
+    Order("KD9", "啤酒", "-2", "8", int(LineKind::Return));
     dm.db.Execute("delete from c_cdmx");
     Settlement settlement = Load("KD9");
     settlement.SelectMember(SettlementLoader(dm).Member(mrZhao));
@@ -207,7 +209,7 @@ TEST_F(SettledBillsTest, WhatWasNeverPaidIsNamedTooWhenABillIsDeleted)
     bills.DeleteSettledBill(settlement.number);
     EXPECT_THAT(Value("select xtrz_nr from c_xtrz where xtrz_lx = '删除账单'").toStdString(),
                 testing::HasSubstr("实收：0.00元，收银员：admin，挂账：100.00元，优惠：15.00元，赠菜：274.00元，"
-                                   "计次计时卡抵扣：4.00元"));
+                                   "退菜：16.00元，计次计时卡抵扣：4.00元"));
 }
 
 TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)

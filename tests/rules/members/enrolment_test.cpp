@@ -49,9 +49,10 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     EXPECT_EQ(All("hyjfjl_jfzj, hyjfjl_dqjf, hyjfjl_bz", "c_hyjfjl"), "30|30|添加会员时积分");
     EXPECT_EQ(All("m_zbh", "c_hyzid"), "51; 52");
     EXPECT_EQ(All("nr", "c_smszt"), "100.00/120.00; 300.00/120.00");
-    EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"),
-              "添加会员|会员姓名：[王小明]; 添加会员时充值|会员姓名：[王小明]，充值金额：[100]，实际存入：[120]; "
-              "添加会员时套餐交费|会员姓名：[王小明]，交费金额：[300]，项目：凉拌黄瓜 10次、皮蛋豆腐 30天");
+    EXPECT_EQ(
+        All("xtrz_lx, xtrz_nr", "c_xtrz"),
+        "添加会员|会员姓名：[王小明]; 添加会员时充值|会员姓名：[王小明]，充值金额：[100]，实际存入：[120]，付款方式：[现金]; "
+        "添加会员时套餐交费|会员姓名：[王小明]，交费金额：[300]，项目：凉拌黄瓜 10次、皮蛋豆腐 30天");
 }
 
 TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)

@@ -63,6 +63,15 @@ TEST_F(LoginTest, WhoGuessesAPasswordWaitsLongerEachTime)
     EXPECT_EQ(guess() + guess(), "");
 }
 
+TEST_F(LoginTest, WhoTriesNumbersOfCardsWaitsToo)
+{
+    dm.db.Execute("update c_czy set czy_sfsbkbh = '1003' where czy_mc = '小刘'");
+    EXPECT_FALSE(login.ByCard("1001") || login.ByCard("1002"));
+    EXPECT_EQ(RefusalOf([&] { login.ByCard("1003"); }), "身份识别卡号输入错误，请等待1秒后重新输入！");
+    HouseClock::PutForward(std::chrono::seconds(1));
+    EXPECT_TRUE(login.ByCard("1003"));
+}
+
 TEST_F(LoginTest, AStoppedOperatorStaysOutThoughAnOpenLoginStillListsHim)
 {
     dm.db.Execute("update c_czy set czy_zt = 0 where czy_mc = '小张'");

@@ -77,5 +77,5 @@ TEST_F(PartnersTest, APurchaseIsNeverPaidBeyondItsDebt)
                   c.refusal);
     EXPECT_EQ(Listed(accounts.Documents(today, true), {"qkje"}), "-30");
     EXPECT_EQ(Listed(accounts.Payments(today), {"wldw_mc", "ghsfk_fkje", "ghsfk_yhje"}), "城南粮油批发 60 40");
-    EXPECT_TRUE(Logged().endsWith("还款金额：[60.00]，优惠金额：[40.00]"));
+    EXPECT_TRUE(Logged().endsWith("还款金额：[60.00]，优惠金额：[40.00]，供货商：城南粮油批发，入库单：" + purchase));
 }

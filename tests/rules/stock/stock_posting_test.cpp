@@ -18,8 +18,10 @@ TEST_F(StockPostingTest, ReceiptsAverageLineByLineAndIssuesKeepTheCost)
     EXPECT_EQ(StoredLines(Number("CK", 1)), "6 101 30 750 12 10, 6 101 15 375 12 -5");
     EXPECT_EQ(Post(Doc::IssueReturn, {Line("101", "5", "99")}), Number("RK", 2));
     EXPECT_EQ(Stock(main, "101"), "0 12");
-    EXPECT_TRUE(Logged().startsWith("保存入库单：[" + Number("RK", 1) + "]，商品数量：2,总金额：240 / 保存出库单：["))
-        << Logged().toStdString();
+    EXPECT_TRUE(Logged().startsWith("保存入库单：[" + Number("RK", 1) +
+                                    "]，商品数量：2,总金额：240，采购入库，操作日期：2020-01-01，仓库：默认仓库，"
+                                    "物料：货101×10斤、货101×10斤 / 保存出库单：["))
+        << Logged().toStdString() << ": the lists of today don't show it";
 }
 
 TEST_F(StockPostingTest, ATransferLeavesAtCostAndArrivesAtItsPrice)

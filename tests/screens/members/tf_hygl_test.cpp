@@ -174,7 +174,7 @@ TEST_F(RegisterTest, ATopUpCreditsWhatTheRuleSaysOrTheOperatorMayType)
     EXPECT_EQ(pay("99.99"), "659.99"); // the box shows 109.99
     EXPECT_EQ(pay("500", "600"), "1259.99");
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc"),
-              "会员姓名：[赵先生]，充值金额：[500]，实际存入：[600]");
+              "会员姓名：[赵先生]，充值金额：[500]，实际存入：[600]，付款方式：[现金]");
 }
 
 TEST_F(RegisterTest, APackageIsAPlanOrPutTogether)
