@@ -75,7 +75,73 @@ void ChooseSpare(Grid &list)
             if (row.Text(column) == "9009") return list.GoTo("9009");
 }
 
+void ChooseAnother(ChoiceEdit &list)
+{
+    const int chosen = list.currentIndex(), count = list.count();
+    for (int next = chosen + 1; next <= chosen + count && list.currentIndex() == chosen; ++next)
+        if (!list.itemData(next % count).toString().isEmpty()) list.setCurrentIndex(next % count);
+}
+
+// Another value in whatever can be changed.
+void ChangeEachField(const QWidget &dialog, const QString &text)
+{
+    for (QWidget *field : dialog.findChildren<QWidget *>()) {
+        if (!field->isVisible() || !field->isEnabled()) continue;
+        if (auto *tick = qobject_cast<QCheckBox *>(field)) tick->click();
+        else if (auto *list = dynamic_cast<ChoiceEdit *>(field)) ChooseAnother(*list);
+        else if (auto *time = dynamic_cast<TimeEdit *>(field)) time->setTime(time->time().addSecs(60));
+        else if (auto *memo = dynamic_cast<MemoEdit *>(field)) memo->setPlainText(text);
+        else if (auto *line = qobject_cast<QLineEdit *>(field); line && !line->isReadOnly()) {
+            if (dynamic_cast<NumberField *>(line)) line->setText(line->text().toDouble() == 1 ? "0" : "1");
+            else if (dynamic_cast<TextEdit *>(line)) line->setText(text);
+        }
+    }
+}
+
 } // namespace
+
+// Who adds a field shows it, takes it from there, stores it and reads it again.
+TEST_F(SettingsLogTest, WhatIsSavedIsThereAgain)
+{
+    QStringList moved;
+    for (const SetupPageEntry &entry : SetupPages()) {
+        const std::unique_ptr<SetupPage> page(entry.make());
+        page->FormShow();
+        page->show();
+        for (ListPage *list : ListsOf(*page)) {
+            const ListPage::Description &about = list->GetDescription();
+            SCOPED_TRACE(about.what.toStdString());
+            BringToFront(list);
+            list->Load();
+            for (ListPage *one : ListsOf(*page)) ChooseSpare(one->GetGrid());
+            const auto row = list->GetGrid().Current();
+            if (!row || !about.edit) continue;
+            ShownFields saved;
+            WhenShown<TFbaseform>([&](TFbaseform &dialog) {
+                if (!dynamic_cast<EditDialog *>(&dialog)) return dialog.reject(); // it asks for one text
+                ChangeEachField(dialog, about.what);
+                saved = ReadFields(dialog);
+                Press(dialog, Qt::Key_F5);
+                if (dialog.isVisible()) throw std::runtime_error(told.toStdString());
+            });
+            const auto key = about.edit(&*row);
+            if (!key) continue;
+            list->Load();
+            list->GetGrid().GoTo(*key);
+            const auto changed = list->GetGrid().Current();
+            if (!changed) {
+                moved << about.what;
+                continue;
+            }
+            WhenShown<EditDialog>([&](EditDialog &dialog) {
+                EXPECT_EQ(ChangesText(saved, ReadFields(dialog)).toStdString(), "");
+                Press(dialog, Qt::Key_Escape);
+            });
+            about.edit(&*changed);
+        }
+    }
+    EXPECT_EQ(moved.join(" ").toStdString(), "操作员") << "to another group";
+}
 
 TEST_F(SettingsLogTest, TellsOfEachPageWhatIsChangedAndDeleted)
 {
