@@ -75,29 +75,6 @@ void ChooseSpare(Grid &list)
             if (row.Text(column) == "9009") return list.GoTo("9009");
 }
 
-void ChooseAnother(ChoiceEdit &list)
-{
-    const int chosen = list.currentIndex(), count = list.count();
-    for (int next = chosen + 1; next <= chosen + count && list.currentIndex() == chosen; ++next)
-        if (!list.itemData(next % count).toString().isEmpty()) list.setCurrentIndex(next % count);
-}
-
-// Another value in whatever can be changed.
-void ChangeEachField(const QWidget &dialog, const QString &text)
-{
-    for (QWidget *field : dialog.findChildren<QWidget *>()) {
-        if (!field->isVisible() || !field->isEnabled()) continue;
-        if (auto *tick = qobject_cast<QCheckBox *>(field)) tick->click();
-        else if (auto *list = dynamic_cast<ChoiceEdit *>(field)) ChooseAnother(*list);
-        else if (auto *time = dynamic_cast<TimeEdit *>(field)) time->setTime(time->time().addSecs(60));
-        else if (auto *memo = dynamic_cast<MemoEdit *>(field)) memo->setPlainText(text);
-        else if (auto *line = qobject_cast<QLineEdit *>(field); line && !line->isReadOnly()) {
-            if (dynamic_cast<NumberField *>(line)) line->setText(line->text().toDouble() == 1 ? "0" : "1");
-            else if (dynamic_cast<TextEdit *>(line)) line->setText(text);
-        }
-    }
-}
-
 } // namespace
 
 // Who adds a field shows it, takes it from there, stores it and reads it again.
