@@ -35,7 +35,8 @@ struct Opening {
 };
 
 // Others of the party, who keep what it has paid ahead: those of the same booking first. None if it has paid nothing.
-std::optional<OpenBill> WhoKeepsThePrepayment(Sql &sql, const OpenBill &bill)
+// While it is still to come, those who only settle together with its table aren't of the party.
+std::optional<OpenBill> WhoKeepsThePrepayment(Sql &sql, const OpenBill &bill, bool areToCome)
 {
     if (bill.prepaid == Money{}) return {};
     const auto other = sql.First(R"sql(
@@ -44,9 +45,10 @@ std::optional<OpenBill> WhoKeepsThePrepayment(Sql &sql, const OpenBill &bill)
           left join c_ydxx booked on booked.ydxx_id = bill.bkkd_ydbh and booked.ydxx_zh <> ''
           left join c_ydxx theirs on theirs.ydxx_id = other.bkkd_ydbh
          where bill.bkkd_bh = $1
-           and (theirs.ydxx_zh = booked.ydxx_zh or other.bkkd_zdbh = bill.bkkd_zdbh and bill.bkkd_zdbh <> '')
+           and (theirs.ydxx_zh = booked.ydxx_zh
+                or not $2 and other.bkkd_zdbh = bill.bkkd_zdbh and bill.bkkd_zdbh <> '')
          order by theirs.ydxx_zh = booked.ydxx_zh desc nulls last, other.bkkd_bh limit 1)sql",
-                                 bill.number);
+                                 bill.number, areToCome);
     return other ? std::optional(OpenBill::From(*other)) : std::nullopt;
 }
 
@@ -99,7 +101,7 @@ Money LostCharges(Transaction &change, tdm &dm, const QString &number)
 // With what it left behind; its group closes the gap.
 void RemoveBill(Transaction &change, Database &db, const OpenBill &bill)
 {
-    if (bill.groupMark == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
+    if (bill.IsLinked()) BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", bill.number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", bill.number);
     change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd "
@@ -145,7 +147,7 @@ std::optional<Agreement> Agree(tdm &dm, const Opening &shown, const QString &tab
         if (answer == Answer::Cancel) return {};
         agreed.areToCome = answer == Answer::Yes;
     }
-    agreed.staysWithOthers = WhoKeepsThePrepayment(dm.db, shown.bill).has_value();
+    agreed.staysWithOthers = WhoKeepsThePrepayment(dm.db, shown.bill, agreed.areToCome).has_value();
     Prepayment repaid = agreed.staysWithOthers ? Prepayment() : Prepayment::Of(dm.db, {shown.bill.number});
     Money &cash = repaid.By(Tender::Cash); // what comes with a booking is cash, and may have been paid back since
     if (agreed.areToCome) agreed.deposit = std::min(shown.deposit, cash);
@@ -171,7 +173,7 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     Lock(change, shown.bill);
     const OpenBill bill = RequireUnused(change, number, name).bill;
     MustBeAsShown("预付金额", shown.bill.prepaid, bill.prepaid);
-    const auto keeper = WhoKeepsThePrepayment(change, bill);
+    const auto keeper = WhoKeepsThePrepayment(change, bill, agreed->areToCome);
     if (keeper.has_value() != agreed->staysWithOthers)
         throw Error("餐台[" + name + "]的账单已经发生变化，请重新操作！");
     QString log = "餐台：" + name + "，开台单号：" + number;
