@@ -27,7 +27,8 @@ QString WholeYuan(const QString &number)
             text += digits.at(digit) + units[place % 4];
             zeros = 0;
         }
-        if (place > 0 && place % 4 == 0 && zeros < 4) text += place % 8 == 0 ? "亿" : "万";
+        if (place > 0 && place % 8 == 0) text += "亿"; // also behind zeros: 壹万亿
+        else if (place % 8 == 4 && zeros < 4) text += "万";
     }
     return text + "元";
 }

@@ -111,7 +111,7 @@ QLayout *TFpub_select::MakeButtons()
     row->addWidget(PageButton(
         "table_pagedown", "下一页", [this] { all_->TurnPage(1); }, Arrow::On));
     row->addWidget(pageText_ = new ShownText({}, "caption"), 1);
-    if (mode_ == OneOrNobody)
+    if (mode_ != One)
         AddButton(row, "不选择", [this] {
             chosen_.clear();
             accept();

@@ -29,6 +29,7 @@ TEST(Speech, AmountsReadAsOnCheques)
              Case{"10000001", "壹仟万零壹元"},
              Case{"120000000", "壹亿贰仟万元"},
              Case{"100010000", "壹亿零壹万元"},
+             Case{"1000000000001", "壹万亿零壹元"},
              Case{"-12.50", "负壹拾贰元伍角"},
          })
         EXPECT_EQ(AmountToChinese(Money(c.amount)), c.text) << c.amount;

@@ -213,6 +213,14 @@ TEST_F(TouchShellTest, RegistrationTakesWholeGuestsAndKeepsWaitersOfLaterPages)
     Tap(Main(), "修改开台");
     EXPECT_EQ(Value("select bkkd_bkrs || '|' || bkkd_fwy from c_bkkd"), "5|1001,2060");
     EXPECT_TRUE(dm.system.Flag("opentable", "addfood_one"));
+
+    WhenShown<tapfront::tfopentable_one>([&](QWidget &form) {
+        WhenShown<tapfront::TFpub_select>([&](QWidget &picker) { Tap(picker, "不选择"); });
+        ClickAt(*form.findChildren<QLineEdit *>()[1], {20, 20});
+        Tap(form, "仅修改");
+    });
+    Tap(Main(), "修改开台");
+    EXPECT_EQ(Value("select bkkd_bkrs || '|' || bkkd_fwy from c_bkkd"), "5|");
 }
 
 TEST_F(TouchShellTest, ALongPressOpensTheMenus)
