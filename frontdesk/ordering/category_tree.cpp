@@ -16,6 +16,7 @@ CategoryTree::CategoryTree(const Rows &categories)
     setHeaderLabel("待选菜品分类");
     setFocusPolicy(Qt::NoFocus);
     setRootIsDecorated(false);
+    setExpandsOnDoubleClick(false); // "所有菜类" has no arrow that would bring the others back
     setIndentation(14);
     auto *root = Node(invisibleRootItem(), "所有菜类", {});
     QTreeWidgetItem *big = nullptr;

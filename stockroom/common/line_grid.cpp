@@ -17,8 +17,10 @@ void LineGrid::Show(Rows rows)
 void LineGrid::SetLines(const DocumentLines &lines)
 {
     Rows rows;
+    const qint64 first = lastId_ + 1;
     for (const DocumentLine &line : lines) rows.push_back(line.AsRow(++lastId_));
     Show(std::move(rows));
+    GoTo(QString::number(first)); // the line chosen before is gone
 }
 
 void LineGrid::Append(const DocumentLines &lines)

@@ -140,8 +140,10 @@ void DocumentEntry::TakeFromSource()
     lines_->SetLines(document->lines);
     // What is returned goes back the way it came: the same warehouse, the same partner.
     header_->SetWarehouse(document->warehouse);
-    if (StockDocumentType::Of(*kind.source).counterparty == StockDocumentType::Of(kind.type).counterparty)
-        header_->SetCounterparty(document->counterparty);
+    const bool hasSamePartner = StockDocumentType::Of(*kind.source).counterparty ==
+                                StockDocumentType::Of(kind.type).counterparty;
+    if (hasSamePartner) header_->SetCounterparty(document->counterparty);
+    header_->SetOwed(hasSamePartner ? document->owed : Money{});
 }
 
 void DocumentEntry::Import()

@@ -159,6 +159,7 @@ void DocumentHeader::ShowKind()
     const StockDocumentType &type = StockDocumentType::Of(Kind().type);
     payable_->setEnabled(type.IsTrade());
     paid_->setEnabled(type.IsTrade());
+    if (owed_ != Money{}) SetOwed({});
     if (directIssue_) {
         directIssue_->setEnabled(type.code == StockDocumentType::Purchase);
         if (!directIssue_->isEnabled()) directIssue_->setChecked(false);
@@ -172,7 +173,19 @@ void DocumentHeader::SetPayable(Money amount)
 {
     if (!payable_ || payable_->Value() == amount) return;
     payable_->SetValue(amount);
-    paid_->SetValue(amount);
+    ProposePaid();
+}
+
+void DocumentHeader::SetOwed(Money amount)
+{
+    owed_ = amount;
+    ProposePaid();
+}
+
+void DocumentHeader::ProposePaid()
+{
+    const Money due = payable_->Value();
+    paid_->SetValue(due - std::clamp(owed_, Money{}, std::max(due, Money{})));
 }
 
 std::optional<Named> DocumentHeader::Warehouse() const

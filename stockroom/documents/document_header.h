@@ -20,6 +20,8 @@ public:
     void Load();  // what can be chosen, and the next number
     void Reset(); // for the next document: the usual kind, no remark
     void SetPayable(Money amount);
+    // For the goods that are returned: nobody pays it back.
+    void SetOwed(Money amount);
     void SetWarehouse(const QString &code) { warehouse_->SetValue(code); } // a stopped one leaves it to be chosen
     void SetCounterparty(const Named &counterparty) { counterparty_->Choose(counterparty); }
 
@@ -41,6 +43,7 @@ private:
     void Remember(ChoiceEdit *list, const QString &key);
     void AddEmployee();
     void ShowKind();
+    void ProposePaid();
 
     const DocumentProfile &profile_;
     Settings &settings_;
@@ -54,6 +57,7 @@ private:
     ChoiceEdit *receiver_ = nullptr, *issuedTo_ = nullptr;
     TickEdit *directIssue_ = nullptr;
     MoneyEdit *payable_ = nullptr, *paid_ = nullptr;
+    Money owed_;
 };
 
 } // namespace stockroom

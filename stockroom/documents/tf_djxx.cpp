@@ -34,7 +34,8 @@ TF_djxx::TF_djxx(StockDocumentType::Code type) : StockReport("单据信息(" + N
         const QString warehouse = document.Text("djxx_rkckbh"); // settlements name it in the other column
         chosen_ = {{document.Text("djxx_ywdwbh"), document.Text("djxx_ywdwmc")},
                    warehouse.isEmpty() ? document.Text("djxx_ckckbh") : warehouse,
-                   LinesFrom(DocumentQueries::LinesOf(DM().db, document.Text("djxx_bh")))};
+                   LinesFrom(DocumentQueries::LinesOf(DM().db, document.Text("djxx_bh"))),
+                   document.Amount("djxx_yfje") - document.Amount("djxx_sfje") - document.Amount("djxx_yhje")};
     });
     OfferCommands(GetGrid(), {choose, ExportCommand(), PrintCommand()});
     Query();

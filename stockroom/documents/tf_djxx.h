@@ -14,6 +14,7 @@ public:
         Named counterparty;
         QString warehouse;
         DocumentLines lines;
+        Money owed; // what was never paid for it
     };
     std::optional<Chosen> Run();
     static QString NameOf(StockDocumentType::Code type) { return StockDocumentType::Of(type).caption + "单"; }

@@ -161,23 +161,27 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackWhole)
     StockEntry delivery = Entry(
         Doc::Purchase, {DocumentLine{{"107"}, "啤酒", "瓶"}.Entered(Money("5"), {.big = Quantity("2")}, boxes)});
     delivery.warehouse = bar;
+    delivery.paid = Money("50");
     PostStockEntry(dm.db, delivery);
     dm.db.Execute("update c_dwzh set dwzh_ddwzhbl = 10 where dwzh_spbh = '107'"); // the brewery packs them anew
 
     QWidget &form = Open("库存管理", "出库管理");
     Click(form, "采购退货");
-    WhenShown<TF_djxx>([](TF_djxx &picker) { Click(picker, "选中"); });
-    Click(form, "采购入库单");
+    for (int time = 0; time < 2; ++time) { // the second choice replaces the first
+        WhenShown<TF_djxx>([](TF_djxx &picker) { Click(picker, "选中"); });
+        Click(form, "采购入库单");
+    }
     EXPECT_EQ(TextOf(form, "联系人："), "老李") << "of two suppliers with one name the one who delivered it";
     WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) { Press(dialog, Qt::Key_F5); });
     Press(window, Qt::Key_F3);
     EXPECT_EQ(Shown(form, {"bh", "sl"}), "107 24");
+    EXPECT_EQ(TextOf(form, "实收金额："), "50.00") << "nobody pays back what was still owed";
     Type(form, "经办人：", "王小梅");
     for (const char *nothing : {"", "-"}) {
         Type(form, "实收金额：", nothing);
         SaveIsRefused("请输入实收金额！");
     }
-    Type(form, "实收金额：", "120");
+    Type(form, "实收金额：", "50");
     Save();
     EXPECT_EQ(Value("select djxx_ywdwbh from s_djxx where djxx_lx = 7"), "2");
     EXPECT_EQ(Stock(main, "107") + ", " + Stock(bar, "107"), "120 4, 0 5");

@@ -220,6 +220,18 @@ TEST_F(OrderingScreenTest, ADishThatTheKitchenSellsOutMeanwhileStaysOnTheScreen)
     EXPECT_EQ(Value("select trim_scale(cpxx_gqsl) from c_cpxx where cpxx_bh = '0503'"), "0");
 }
 
+TEST_F(OrderingScreenTest, ADoubleClickHidesNoCategories)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        auto &categories = *form.findChild<QTreeWidget *>();
+        DoubleClickCell(categories, "所有菜类");
+        ClickCell(categories, "热菜");
+        EXPECT_EQ(categories.currentItem()->text(0), "热菜");
+        Keys(form, {Qt::Key_Escape});
+    });
+}
+
 TEST_F(OrderingScreenTest, ADoubleClickOnTheQuantityChoosesAllOfIt)
 {
     OpenBillAt("A1");
