@@ -7,16 +7,15 @@
 #include "ui/forms/popup_menu.h"
 
 #include <QCheckBox>
-#include <QDesktopServices>
 #include <QGridLayout>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
+#include <QProcess>
 #include <QProgressBar>
 #include <QRegularExpressionValidator>
 #include <QSpinBox>
 #include <QTreeView>
-#include <QUrl>
 
 BatchPage::BatchPage(const CardDesk &desk)
     : CardPage("批量制卡", desk), batch_(prompts_, [this](const QString &status) { desk_.say(status); }),
@@ -186,5 +185,5 @@ void BatchPage::ShowState()
 void BatchPage::ExportLog()
 {
     const QString file = batch_.ExportLog();
-    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(file))) ShowMessageBox("写卡日志已保存到：" + file);
+    if (!QProcess::startDetached("mousepad", {"--encoding=GBK", file})) ShowMessageBox("写卡日志已保存到：" + file);
 }

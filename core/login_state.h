@@ -34,7 +34,8 @@ struct LoginState {
     int TicketPrintType = 0;        // 0 this program prints, 1 the print monitor does
     int KitchenTicketPrintMode = 0; // 0 none, 1 all dishes on one ticket, 2 a ticket for each small category
     int CheckTicketPrintMode = 0;
-    int MinuteCounter = 0; // since the main window was shown
+    int MinuteCounter = 0;      // since the main window was shown
+    qint64 ToldOfNoPrinter = 0; // the operator who knows that this station has no receipt printer
 
     QString DiningSlotCode; // the present meal period
     QString DiningSlotName;

@@ -12,10 +12,11 @@ template <class Insert>
 void WriteRow(const Insert &insert, const QString &kind, const QString &text, const QString &module)
 {
     const LoginState &login = DM().login;
+    const QString name = login.OperatorName.trimmed(), computer = GetComputerNameText().trimmed();
     insert("insert into c_xtrz (xtrz_rq, xtrz_lx, xtrz_nr, xtrz_czy, xtrz_yyzdmc, xtrz_rjmc, xtrz_mkmc, xtrz_jsjmc) "
            "values ($1, $2, $3, $4, $5, $6, $7, $8)",
-           MinuteText(), kind.trimmed(), text.trimmed(), login.OperatorName.trimmed(), login.PointName.trimmed(),
-           software, module.trimmed(), GetComputerNameText().trimmed());
+           MinuteText(), kind.trimmed(), text.trimmed(), name.isEmpty() ? computer : name, // nobody logs in to dbrelay
+           login.PointName.trimmed(), software, module.trimmed(), computer);
 }
 
 QString OrNone(const QString &value)

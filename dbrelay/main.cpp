@@ -1,5 +1,6 @@
 #include "core/debug_log.h"
 #include "core/single_instance.h"
+#include "core/system_log.h"
 #include "dbrelay/preparation.h"
 #include "dbrelay/preparation_window.h"
 #include "dbrelay/relay_window.h"
@@ -46,6 +47,7 @@ int Serve(SingleInstance &instance)
         isReady = true;
         ShowErrorsOf([&] {
             dm = ConnectDataModule(prompts);
+            NameSoftwareInLog("数据服务程序");
             if (dm) relay = std::make_unique<RelayWindow>(*dm);
         });
         if (!relay) return QApplication::exit(1);

@@ -1,5 +1,6 @@
 #include "dbrelay/service_panel.h"
 
+#include "core/setting_log.h"
 #include "devices/run_aside.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/password_edit.h"
@@ -39,6 +40,7 @@ ServicePanel::ServicePanel() : state_(new ShownText({}, "title")), branches_(new
     page->addWidget(state_);
     page->addWidget(connected, 1);
 
+    shown_ = ReadFields(*this);
     connect(&refresh_, &QTimer::timeout, this, [this] { ShowState(); });
     refresh_.start(std::chrono::seconds(1));
     Restart();
@@ -51,10 +53,20 @@ void ServicePanel::Save()
         return port_->setFocus();
     }
     const bool wasServing = service_ != nullptr;
-    ServiceSettings{isOn_->Value(), port_->Value(), user_->Value(), password_->Value()}.Write();
+    Store();
     Restart();
     if (!problem_.isEmpty()) ShowMessageBox(problem_);
     else if (service_ && !wasServing && onSwitchedOn) onSwitchedOn();
+}
+
+void ServicePanel::Store()
+{
+    const ShownFields now = ReadFields(*this);
+    const SettingLog log("修改连锁服务设置", ChangesText(shown_, now));
+    StoreInFiles([this] {
+        ServiceSettings{isOn_->Value(), port_->Value(), user_->Value(), password_->Value()}.Write();
+    });
+    shown_ = now;
 }
 
 void ServicePanel::Restart()

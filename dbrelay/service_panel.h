@@ -2,6 +2,7 @@
 
 #include "dbrelay/service/remote_service.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/shown_fields.h"
 
 #include <QTimer>
 
@@ -15,6 +16,7 @@ public:
 
 private:
     void Save();
+    void Store();
     void Restart();
     void ShowState();
 
@@ -23,6 +25,7 @@ private:
     TextEdit *user_, *password_;
     ShownText *state_;
     QPlainTextEdit *branches_;
+    ShownFields shown_; // as they are stored
     std::unique_ptr<RemoteService> service_;
     QString problem_; // why it doesn't run although it is switched on
     QTimer refresh_;

@@ -17,6 +17,15 @@ template <class... Bill> void Print(tdm &dm, const Bill &...bill)
     if (way == ReceiptWay::Template) PrintSettlementByTemplate(dm, bill...);
 }
 
+// A station may do without a receipt printer. Whoever works there hears of it with his first bill, not with each one.
+bool KnowsOfNoPrinter(tdm &dm)
+{
+    if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::Text ||
+        !PrinterIni::receiptPrinter.In(dm.printer).trimmed().isEmpty())
+        return false;
+    return std::exchange(dm.login.ToldOfNoPrinter, dm.login.OperatorId) == dm.login.OperatorId;
+}
+
 } // namespace
 
 void PrintConsumptionList(tdm &dm, const QString &bill)
@@ -29,7 +38,7 @@ void PrintConsumptionList(tdm &dm, const Settlement &settlement) { Print(dm, set
 
 void PrintSettledBill(tdm &dm, const QString &settlement)
 {
-    if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None)
+    if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None && !KnowsOfNoPrinter(dm))
         Print(dm, BillKind::Settled, settlement.trimmed(), Copy::First);
 }
 

@@ -34,22 +34,6 @@ ColumnValues Values(const Partner &partner)
     };
 }
 
-QString ChangesOf(const Partner &now, const Partner &before)
-{
-    const auto kindOf = [](const Partner &one) { return one.kind == Partner::Customer ? "客户" : "供货商"; };
-    const auto stateOf = [](const Partner &one) { return one.isUsable ? "可用" : "禁用"; };
-    const auto isDefault = [](const Partner &one) { return one.isDefault ? "是" : "否"; };
-    return ChangesText({{"单位类型", kindOf(before), kindOf(now)},
-                        {"单位名称", before.name, now.name},
-                        {"联系人", before.contactPerson, now.contactPerson},
-                        {"联系电话", before.phone, now.phone},
-                        {"联系地址", before.address, now.address},
-                        {"期初欠款", before.openingDebt, now.openingDebt},
-                        {"默认单位", isDefault(before), isDefault(now)},
-                        {"单位状态", stateOf(before), stateOf(now)},
-                        {"备注", before.remark, now.remark}});
-}
-
 } // namespace
 
 Partner Partner::From(const Row &row)
@@ -95,7 +79,7 @@ bool Partners::IsUsed(const QString &code) const { return IsNamedByDocuments(db_
 
 void Partners::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-QString Partners::Save(const Partner &partner, const Partner &before, Log log)
+QString Partners::Save(const Partner &partner, const Partner &before, const QString &changes)
 {
     Transaction change(db_);
     Partner stored = partner;
@@ -106,9 +90,8 @@ QString Partners::Save(const Partner &partner, const Partner &before, Log log)
         "update s_wldw other set wldw_mr = 0 from s_wldw saved where saved.wldw_bh = $1 and saved.wldw_mr <> 0 "
         "and other.wldw_lx = saved.wldw_lx and other.wldw_mr <> 0 and other.id <> saved.id",
         code);
-    const QString kind = partner.row.IsNew() ? "添加往来单位" : "修改往来单位", changes = ChangesOf(stored, before);
-    if (log == Log::Written && !changes.isEmpty())
-        WriteStockLog(change, kind, kind + "：[" + partner.name + "]" + changes);
+    const QString kind = partner.row.IsNew() ? "添加往来单位" : "修改往来单位";
+    if (!changes.isEmpty()) WriteStockLog(change, kind, kind + "：[" + partner.name + "]" + changes);
     change.Commit();
     return code;
 }

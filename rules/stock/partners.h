@@ -28,8 +28,6 @@ struct PartnerFilter {
 
 class Partners {
 public:
-    enum class Log { Written, None }; // an import has one row for all
-
     explicit Partners(Database &db) : db_(db) {}
 
     Rows List(const PartnerFilter &filter) const;
@@ -39,8 +37,9 @@ public:
     bool IsUsed(const QString &code) const;                                 // by a stock document
     void MustBeUnused(const QString &code) const;
 
-    // Its code. One that is used keeps its opening debt.
-    QString Save(const Partner &partner, const Partner &before = {}, Log log = Log::Written);
+    // Its code. One that is used keeps its opening debt. What was changed leaves a row in the system log; an import has
+    // one for all.
+    QString Save(const Partner &partner, const Partner &before = {}, const QString &changes = {});
     void Remove(const Partner &partner);
 
 private:

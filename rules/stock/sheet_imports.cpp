@@ -81,7 +81,7 @@ QStringList ImportPartners(Partners &partners, const SheetReader &sheet, const P
         };
         const QString subject = "导入往来单位：" + partner.name;
         try {
-            partners.Save(partner, {}, Partners::Log::None);
+            partners.Save(partner);
             report << subject + "成功";
             ++succeeded;
         } catch (const Error &error) {

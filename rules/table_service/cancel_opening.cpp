@@ -35,7 +35,8 @@ struct Opening {
 };
 
 // Others of the party, who keep what it has paid ahead: those of the same booking first. None if it has paid nothing.
-std::optional<OpenBill> WhoKeepsThePrepayment(Sql &sql, const OpenBill &bill)
+// While it is still to come, those who only settle together with its table aren't of the party.
+std::optional<OpenBill> WhoKeepsThePrepayment(Sql &sql, const OpenBill &bill, bool areToCome)
 {
     if (bill.prepaid == Money{}) return {};
     const auto other = sql.First(R"sql(
@@ -44,9 +45,10 @@ std::optional<OpenBill> WhoKeepsThePrepayment(Sql &sql, const OpenBill &bill)
           left join c_ydxx booked on booked.ydxx_id = bill.bkkd_ydbh and booked.ydxx_zh <> ''
           left join c_ydxx theirs on theirs.ydxx_id = other.bkkd_ydbh
          where bill.bkkd_bh = $1
-           and (theirs.ydxx_zh = booked.ydxx_zh or other.bkkd_zdbh = bill.bkkd_zdbh and bill.bkkd_zdbh <> '')
+           and (theirs.ydxx_zh = booked.ydxx_zh
+                or not $2 and other.bkkd_zdbh = bill.bkkd_zdbh and bill.bkkd_zdbh <> '')
          order by theirs.ydxx_zh = booked.ydxx_zh desc nulls last, other.bkkd_bh limit 1)sql",
-                                 bill.number);
+                                 bill.number, areToCome);
     return other ? std::optional(OpenBill::From(*other)) : std::nullopt;
 }
 
@@ -99,7 +101,7 @@ Money LostCharges(Transaction &change, tdm &dm, const QString &number)
 // With what it left behind; its group closes the gap.
 void RemoveBill(Transaction &change, Database &db, const OpenBill &bill)
 {
-    if (bill.groupMark == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
+    if (bill.IsLinked()) BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", bill.number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", bill.number);
     change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd "
@@ -136,7 +138,7 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
         if (answer == Answer::Cancel) return;
         areToCome = answer == Answer::Yes;
     }
-    const bool staysWithOthers = WhoKeepsThePrepayment(dm.db, shown->bill).has_value();
+    const bool staysWithOthers = WhoKeepsThePrepayment(dm.db, shown->bill, areToCome).has_value();
     Prepayment repaid = staysWithOthers ? Prepayment() : Prepayment::Of(dm.db, {number});
     Money &cash = repaid.By(Tender::Cash); // what comes with a booking is cash, and may have been paid back since
     const Money returned = areToCome ? std::min(shown->deposit, cash) : Money{};
@@ -152,7 +154,7 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     if (!opening) throw Error(isGone);
     if (HasLines(change, number, !isBooked)) throw Error(hasLines);
     MustBeAsShown("预付金额", shown->bill.prepaid, opening->bill.prepaid);
-    const auto keeper = WhoKeepsThePrepayment(change, opening->bill);
+    const auto keeper = WhoKeepsThePrepayment(change, opening->bill, areToCome);
     if (keeper.has_value() != staysWithOthers) throw Error("餐台[" + name + "]的账单已经发生变化，请重新操作！");
     QString log = "餐台：" + name + "，开台单号：" + number;
     if (areToCome) Bookings(dm.db).ExpectAgain(change, shown->booking, returned);

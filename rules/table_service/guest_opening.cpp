@@ -43,10 +43,10 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
     }
     if (bill.number.isEmpty()) return false;
 
-    after.Log("宾客开台",
-              "餐台：" + table + ",宾客人数：" + QString::number(bill.guests) + ",开台单号：" + bill.number);
-    if (booked)
-        after.Log("预订开台", "客户名称：" + booked->Trimmed("ydxx_khmc") + "预订餐台：" + lock.Name().trimmed());
+    const QString name = lock.Name().trimmed(); // by which all later rows call it
+    after.Log("宾客开台", "餐台：" + table + ",宾客人数：" + QString::number(bill.guests) + ",开台单号：" +
+                              bill.number + (name == table ? QString() : "，餐台名称：" + name));
+    if (booked) after.Log("预订开台", "客户名称：" + booked->Trimmed("ydxx_khmc") + "预订餐台：" + name);
     after.Run();
     if (orderNext) OrderNext(dm_, screens_, std::move(lock), bill, {table});
     return true;

@@ -21,10 +21,23 @@ bool HaveSameCharges(Transaction &change, const TableChoice &one, const TableCho
 }
 
 // With the make-up to the minimum charge and the service fee that the table asks for.
-Money ToPay(tdm &dm, const QString &bill)
+Money ToPay(const std::optional<Settlement> &settlement)
 {
-    const auto settlement = SettlementLoader(dm).Load(bill);
     return settlement ? settlement->Sums().gross - settlement->Sums().discounts : Money{};
+}
+
+// What guests who come from a table of another type would only hear when they pay.
+QStringList NewCharges(Transaction &change, const OpenBill &bill, const Settlement &settlement)
+{
+    QStringList news;
+    if (const QStringList items = NotChargedYet(change, bill); !items.isEmpty())
+        news << "换台后，餐台[" + bill.tableName + "]的[" + items.join("、") +
+                    "]没有自动加入账单。<br>要收费的，请点菜添加！";
+    for (const SettlementBill &one : settlement.Bills())
+        if (const Money missing = one.MakeUp({}); one.number == bill.number && missing > Money{})
+            news << "餐台[" + bill.tableName + "]最低消费" + one.minimum.Text() + "元，现在还差" + missing.Text() +
+                        "元。";
+    return news;
 }
 
 // Others may be on their way to it.
@@ -46,7 +59,10 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
 
     Transaction change(dm.db);
     const bool costsTheSame = HaveSameCharges(change, from, to);
-    const Money before = costsTheSame ? Money{} : ToPay(dm, from.bill);
+    const auto read = [&](const QString &bill) {
+        return costsTheSame ? std::nullopt : SettlementLoader(dm).Load(bill);
+    };
+    const Money before = ToPay(read(from.bill));
     const OpenBill bill = OpenBills(dm.db).MoveTo(change, from, to);
     if (tellKitchen) {
         const PendingOrder order = ReadOrder(change, bill.number);
@@ -57,13 +73,11 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
         };
         KitchenTickets(dm.login, dm.printer).Queue(change, bill, news);
     }
-    const Money now = costsTheSame ? Money{} : ToPay(dm, bill.number);
+    const auto now = read(bill.number);
     LogChange(change, "调换餐台", "开台单号：" + bill.number,
-              {{"餐台", from.displayName, to.displayName}, {"应收", before, now}}, frontDeskLogModule);
-    const QStringList notCharged = costsTheSame ? QStringList() : NotChargedYet(change, bill);
+              {{"餐台", from.displayName, to.displayName}, {"应收", before, ToPay(now)}}, frontDeskLogModule);
+    const QStringList news = now ? NewCharges(change, bill, *now) : QStringList();
     change.Commit();
-    if (!notCharged.isEmpty())
-        dm.prompts.Say("换台后，餐台[" + to.displayName + "]的[" + notCharged.join("、") +
-                       "]没有自动加入账单。<br>要收费的，请点菜添加！");
+    if (!news.isEmpty()) dm.prompts.Say(news.join("<br>"));
     return true;
 }

@@ -117,6 +117,14 @@ std::optional<QString> TableSetup::AreaOfNamesake(const QString &name, const QSt
     return table ? std::optional(table->Trimmed("ctqy_mc")) : std::nullopt;
 }
 
+QStringList TableSetup::Namesakes(const TableBatch &batch) const
+{
+    return TextsOf(db_.Query("select ctxx_mc from c_ctxx where ctxx_mc = any($1::citext[]) "
+                             "and ctxx_bh <> all($1::citext[]) order by id",
+                             batch.Codes()),
+                   "ctxx_mc");
+}
+
 QString TableSetup::Save(const DiningTable &table, const DiningTable &before)
 {
     Transaction change(db_);

@@ -34,6 +34,7 @@ public:
     QString ProposeCode() const;
     bool IsCodeTaken(const QString &code) const;
     std::optional<QString> AreaOfNamesake(const QString &name, const QString &exceptCode) const; // its name
+    QStringList Namesakes(const TableBatch &batch) const; // names that tables with other codes have already
 
     QString Add(const TableBatch &batch);                                   // the first one's code; all of them or none
     QString Save(const DiningTable &table, const DiningTable &before = {}); // its code

@@ -35,6 +35,7 @@ ListPage::Description tfsys_agio::EditDiscountPlan(Database &db)
         .mayRemove = {NotUsed([this](const Row &row) { plans_.MustBeUnused(row.Text("yhfa_bh")); }),
                       Confirmed("确定要删除该优惠方案信息吗？")},
         .remove = [this](const SeenRow &row) { plans_.Remove(row); },
+        .inWords = [&db, this](const Row &row) { return AllText(ReadFields(tfagioplan(db, &row, variant))); },
         .help = HelpText(
             "优惠方案设置",
             "优惠方案，也称为折扣优惠方案，是一套灵活、丰富的折扣条件设置。可以满足用户在不同时间段内，对菜品大类、小类、特殊消费项目设置折扣、"

@@ -1,5 +1,7 @@
 #include "screens/tables/table_series.h"
 
+#include "ui/forms/boxes.h"
+
 #include <QRegularExpressionValidator>
 
 namespace {
@@ -34,17 +36,24 @@ TableSeries::TableSeries(TableSetup &tables, TableTypes &types, Areas &areas)
     Check(
         count, [=] { return count->Value() <= mostAtOnce; }, "每一次批量添加的餐台数量不能超过50个！");
     CheckPlace("请选择餐台的类型信息！", "请选择餐台的所属区域信息！");
+    const auto batch = [=, this] {
+        return TableBatch{.prefix = prefix->Value(),
+                          .suffix = suffix->Value(),
+                          .first = first->Value(),
+                          .count = count->Value(),
+                          .digits = digits->Value(),
+                          .skipped = skipped->Value(),
+                          .type = type_->Chosen(),
+                          .area = area_->Chosen(),
+                          .seats = seats_->Value()};
+    };
+    Check(prefix, [=, &tables] {
+        const QStringList taken = tables.Namesakes(batch());
+        return taken.isEmpty() || ShowConfirmBox("已有餐台[" + taken.join("]、[") +
+                                                 "]。<br>同名的餐台不能同时开台，小票上也分不清。<br>确定要保存吗？") ==
+                                      BoxAnswer::Confirmed;
+    });
     Ask(
         prefix, [] { return false; }, "[批量添加餐台]操作将会自动产生大量餐台信息。<br>确定要执行本操作吗？");
-    OnSave([=, this, &tables] {
-        return tables.Add({.prefix = prefix->Value(),
-                           .suffix = suffix->Value(),
-                           .first = first->Value(),
-                           .count = count->Value(),
-                           .digits = digits->Value(),
-                           .skipped = skipped->Value(),
-                           .type = type_->Chosen(),
-                           .area = area_->Chosen(),
-                           .seats = seats_->Value()});
-    });
+    OnSave([=, &tables] { return tables.Add(batch()); });
 }

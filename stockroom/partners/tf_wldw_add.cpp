@@ -37,7 +37,10 @@ TF_wldw_add::TF_wldw_add(const Partner &old) : EditDialog("添加往来单位", 
                        remark->Value()};
     };
     LeaveLogToRule();
-    OnSave([=, before = shown()] { return Partners(DM().db).Save(shown(), before); });
+    OnSave([=, this, before = shown(), fields = ReadFields(*this)] {
+        const ShownFields now = ReadFields(*this);
+        return Partners(DM().db).Save(shown(), before, isNew ? AllText(now) : ChangesText(fields, now));
+    });
     if (!isNew) return;
     OfferMore("保存后继续添加", [=] {
         for (TextEdit *field : {name, person, phone, address}) field->clear();

@@ -5,12 +5,11 @@
 #include "tests/support/hands.h"
 
 #include <QComboBox>
-#include <QDesktopServices>
 #include <QDir>
 #include <QFileDialog>
 #include <QLabel>
 #include <QTabWidget>
-#include <QTextBrowser>
+#include <QTemporaryDir>
 #include <QtTest/QTest>
 
 #include <gtest/gtest.h>
@@ -210,11 +209,18 @@ TEST_F(CardWriterTest, WritesABatchAndItsLog)
     Click(window_, "停止");
     EXPECT_TRUE(window_.findChild<QLineEdit *>("Edit2")->isEnabled());
 
-    QTextBrowser viewer;
-    QDesktopServices::setUrlHandler("file", &viewer, "setSource");
+    const QTemporaryDir folder; // in place of the plain editor
+    const QString seen = folder.filePath("seen");
+    QFile editor(folder.filePath("mousepad"));
+    ASSERT_TRUE(editor.open(QFile::WriteOnly));
+    editor.write("#!/bin/sh\n[ $1 = --encoding=GBK ] && cp \"$2\" " + seen.toUtf8() + "\n");
+    editor.close();
+    editor.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toUtf8() + ":" + path);
     Click(window_, "导出写卡日志记录");
-    QDesktopServices::unsetUrlHandler("file");
-    EXPECT_TRUE(viewer.toPlainText().startsWith("NW0003Z")) << viewer.source().path().toStdString();
+    qputenv("PATH", path);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFileInfo(seen).size() > 0; }));
 }
 
 TEST_F(CardWriterTest, KeysLeadThroughTheWindow)

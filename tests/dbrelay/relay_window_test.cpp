@@ -1,6 +1,7 @@
 #include "dbrelay/relay_window.h"
 
 #include "core/auto_start.h"
+#include "core/this_computer.h"
 #include "rules/chain/head_office_link.h"
 #include "tests/support/eventually.h"
 #include "tests/support/hands.h"
@@ -11,6 +12,7 @@ using RelayWindowTest = DataModuleTest;
 
 TEST_F(RelayWindowTest, ServesBranchesOnceItHasAPair)
 {
+    dm.login = {}; // nobody logs in here
     const LinkSettings link{
         .IP = "127.0.0.1", .Port = QString::number(FreePort()), .FdName = "东店", .User = "branch", .Pass = "k7"};
     qputenv("XDG_CONFIG_HOME", ProgramFolder().toUtf8());
@@ -29,6 +31,8 @@ TEST_F(RelayWindowTest, ServesBranchesOnceItHasAPair)
     Click(window, "保存并应用");
     Type(window, "登录密码：", "k7");
     Click(window, "保存并应用");
+    EXPECT_EQ(Value("select concat_ws('|', xtrz_czy, xtrz_lx, xtrz_nr) from c_xtrz order by id desc"),
+              GetComputerNameText() + "|修改连锁服务设置|登录密码已更改");
     EXPECT_EQ(state(), "连锁服务正在监听端口 " + link.Port);
     EXPECT_TRUE(HasAutoStart("dbrelay"));
     Click(window, "开机时自动启动");

@@ -147,6 +147,15 @@ TEST_F(AccountsScreensTest, DebtsAreRepaid)
         EXPECT_EQ(Shown(debts, "qkje"), "30.0000 30.0000");
         EXPECT_TRUE(debts.Ticked().empty());
 
+        dm.printer.WriteNumber("one", "printtype", 0);
+        ClickCell(debts, "JZ4");
+        WhenShown<tfpayment_pay>([](tfpayment_pay &next) {
+            for (const QCheckBox *tick : next.findChildren<QCheckBox *>())
+                EXPECT_EQ(tick->isVisible(), tick->text() != "打印回款单小票") << "this station prints no receipts";
+            Press(next, Qt::Key_Escape);
+        });
+        Click(form, "回款");
+
         Click(form, "回款历史查询");
         EXPECT_TRUE(form.History().Filters().Question().to.endsWith("23:59"));
         EXPECT_EQ(Shown(form.History().DetailGrid(), "hyfkmx_fkje"), "90.0000 20.0000");

@@ -139,8 +139,11 @@ TEST_F(TableServiceTest, GuestsChangeToATableThatIsTypedClickedOrPicked)
         Click(picker, "确定(F5)");
     });
     Click(window, "…");
-    const QString notCharged = "]的[茶位]没有自动加入账单。<br>要收费的，请点菜添加！";
-    ExpectBox("换台后，餐台[牡丹" + notCharged);
+    const auto news = [](const QString &room, const char *missing) {
+        return "换台后，餐台[" + room + "]的[茶位]没有自动加入账单。<br>要收费的，请点菜添加！<br>餐台[" + room +
+               "]最低消费300.00元，现在还差" + missing + "元。";
+    };
+    ExpectBox(news("牡丹", "180.00"));
     Click(window, "确定(F5)");
     EXPECT_EQ(Dishes(), "牡丹红烧肉 牡丹米饭");
 
@@ -151,7 +154,7 @@ TEST_F(TableServiceTest, GuestsChangeToATableThatIsTypedClickedOrPicked)
     FromMenu("A2", "调换餐台");
     Main().Map().StepArea(-1);
     Type(window, "新餐台：", "b4");
-    ExpectBox("换台后，餐台[梅花" + notCharged);
+    ExpectBox(news("梅花", "300.00"));
     Click(window, "确定(F5)");
     EXPECT_EQ(Value("select bkkd_zctmc from c_bkkd where bkkd_htct = 'A2'"), "梅花");
 }

@@ -125,6 +125,8 @@ TEST_F(BuyingTest, PartnersAreAddedImportedAndDeleted)
         Press(dialog, Qt::Key_Escape);
     });
     Click(form, "增加");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc"),
+              "添加往来单位：[乙]，单位类型：客户，单位名称：乙，期初欠款：0.00，单位状态：可用");
     ExpectBox("是否要删除该单位信息？");
     Click(form, "删除");
     WhenShown<TF_InputCustomer>([&](TF_InputCustomer &dialog) {
@@ -150,6 +152,7 @@ TEST_F(BuyingTest, AnOldListChangesAndDeletesOnlyWhatItShows)
         Press(dialog, Qt::Key_F5);
     });
     Click(form, "修改");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc"), "修改往来单位：[幼儿园]，联系人：原老周，现老吴");
     Click(form, "显示禁用单位");
     Click(form, "查询");
     EXPECT_EQ(Shown(form, {"wldw_mc", "wldw_lxr", "wldw_lxdh", "wldw_jy"}), "城南粮油批发 老王  1, 幼儿园 老吴 555 0");

@@ -193,6 +193,7 @@ void EditDialog::OnSave(std::function<QString()> save) { save_ = std::move(save)
 void EditDialog::OfferMore(const QString &caption, std::function<void()> next)
 {
     bar_->insertWidget(0, more_ = new TickEdit(caption, false));
+    LeaveOutOfLog(*more_);
     next_ = std::move(next);
 }
 

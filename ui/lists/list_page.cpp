@@ -249,6 +249,7 @@ void ListPage::Remove()
 // With what it belongs to, by their captions.
 QString ListPage::InWords(const Row &row) const
 {
+    if (description_.inWords) return description_.inWords(row);
     QStringList words;
     if (above_) words << above_();
     for (const Column &column : description_.columns)

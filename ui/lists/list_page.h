@@ -45,6 +45,7 @@ public:
         std::vector<RowCheck> mayRemove = {}; // in this order
         std::function<void(const SeenRow &row)> remove = {};
         bool isToldByRule = false; // which writes its own row for the system log when it removes one
+        std::function<QString(const Row &row)> inWords = {}; // for that log, when the columns don't tell all
         std::function<QColor(const Row &)> textColour = {};
         QString hint = {}; // tooltip of the list
         bool opensOnDoubleClick = true;

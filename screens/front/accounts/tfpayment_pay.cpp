@@ -1,6 +1,7 @@
 #include "screens/front/accounts/tfpayment_pay.h"
 
 #include "core/made_row.h"
+#include "core/station_settings.h"
 #include "rules/receipts/repayment_receipt.h"
 #include "screens/members/tfsettlement_member_pass.h"
 #include "screens/settlement/tender_key.h"
@@ -35,6 +36,7 @@ tfpayment_pay::tfpayment_pay(tdm &dm, Repayment repayment)
     auto *bar = new QHBoxLayout;
     bar->setSpacing(14);
     bar->addWidget(prints_);
+    prints_->setHidden(PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::None); // it would promise a receipt
     bar->addStretch();
     AddMainButton(bar, "确定(F5)", [this] { CommitRepayment(); });
     AddCancelButton(bar);

@@ -283,3 +283,23 @@ TEST_F(BillReceiptTest, TheCashierHearsOfAReceiptThatWasNotWritten)
     EXPECT_EQ(Printed(), "");
     QCoreApplication::processEvents();
 }
+
+TEST_F(BillReceiptTest, AStationWithoutAPrinterSaysSoOnceToEachCashier)
+{
+    OpenBill();
+    const QString number = Settle(), advice = "小票没有打印出来。<br>请在“前台设置”中选择小票打印机，然后重新打印！";
+    dm.printer.WriteText("one", "printer", "");
+    const auto settle = [&] {
+        PrintSettledBill(dm, number);
+        Printed(); // waits
+        QCoreApplication::processEvents();
+    };
+    prompts.Expect(advice);
+    for (int bill = 0; bill < 2; ++bill) settle();
+    prompts.Expect(advice);
+    ReprintSettledBill(dm, number); // he wants it
+    settle();
+    dm.login.OperatorId = 77;
+    prompts.Expect(advice);
+    settle();
+}

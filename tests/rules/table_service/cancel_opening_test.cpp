@@ -4,6 +4,7 @@
 #include "rules/bookings/booking_entry.h"
 #include "rules/bookings/bookings.h"
 #include "rules/bookings/due_bookings.h"
+#include "rules/table_service/bill_merging.h"
 #include "rules/table_service/opening_commands.h"
 #include "tests/rules/tables/opening_test.h"
 #include "tests/support/refusal.h"
@@ -78,6 +79,25 @@ TEST_F(CancelOpeningTest, GuestsWhoAreStillToComeKeepTheirBooking)
     }
     EXPECT_TRUE(Log().last().endsWith("，菜品金额：136.00元，恢复预订：王先生，押金：100.00元"))
         << Log().last().toStdString();
+}
+
+// Strangers who settle together with their table have no claim to it.
+TEST_F(CancelOpeningTest, WhoIsStillToComeKeepsHisDepositFromOtherGuests)
+{
+    Book({"A1"});
+    Open("A1");
+    Transaction change(dm.db);
+    OpenBills(dm.db).Insert(change, {.table = "A3", .tableName = "A3"}, dm.login);
+    change.Commit();
+    const auto tile = [this](const QString &table) {
+        return TTableInfo{.code = table, .name = table, .bill = BillAt(table)};
+    };
+    prompts.Expect("餐台[A1]和[A3]进行组合，确定执行吗？");
+    BillMerging(dm).Combine(tile("A1"), tile("A3"));
+    prompts.Expect(Question("A1"));
+    Cancel("A1");
+    EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100 | 0");
+    EXPECT_EQ(Value("select concat(bkkd_zctmc, ' ', trim_scale(bkkd_yjje)) from c_bkkd"), "A3 0");
 }
 
 // However late they are, or their table was opened.

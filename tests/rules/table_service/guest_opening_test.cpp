@@ -73,6 +73,7 @@ TEST_F(GuestOpeningTest, ASharedTableStaysOpenWhenItsFirstGuestsLeaveDuringARegi
         return RegistrationEnd::Accepted;
     };
     EXPECT_TRUE(Open("A9", "A9+1"));
+    EXPECT_TRUE(Log().last().endsWith("，餐台名称：A9+1")) << "all that happens there goes by it";
     TableMap map(dm.db, dm.login);
     map.Load();
     EXPECT_EQ(map.BillsOf(*map.Find("A9")).back().name, "A9+2");

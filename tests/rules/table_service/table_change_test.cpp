@@ -90,7 +90,8 @@ TEST_F(TableChangeTest, WhoeverTakesABookedTableIsToldWhoIsExpectedThere)
     EXPECT_FALSE(MoveBillToTable(dm, Table("A1", bill), room, false));
     EXPECT_EQ(Occupied(), "A1");
     prompts.Expect(question);
-    prompts.Expect("换台后，餐台[B5]的[茶位]没有自动加入账单。<br>要收费的，请点菜添加！");
+    prompts.Expect("换台后，餐台[B5]的[茶位]没有自动加入账单。<br>要收费的，请点菜添加！<br>"
+                   "餐台[B5]最低消费300.00元，现在还差300.00元。");
     EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), room, false));
     EXPECT_EQ(Occupied(), "B5");
 

@@ -45,9 +45,11 @@ TEST_F(TablesTest, ACancelledOpeningLeavesItsGroupInOrder)
         QString cancelled, left;
     };
     for (const Case &c : {
-             Case{1, "1", ""}, Case{2, "1", "A2 *"},           // who is left alone is no group
-             Case{3, "1", "A2 M, A3 D"},                       // the next one leads
-             Case{3, "2", "A1 M, A3 D"}, Case{2, "2", "A1 M"}, // a member who leaves changes nothing for the others
+             Case{1, "1", ""},
+             Case{2, "1", "A2 *"},
+             Case{2, "2", "A1 *"},       // who is left alone is no group
+             Case{3, "1", "A2 M, A3 D"}, // the next one leads
+             Case{3, "2", "A1 M, A3 D"},
          }) {
         dm.db.Execute("delete from c_bkkd");
         for (int n = 1; n <= c.tables; ++n)

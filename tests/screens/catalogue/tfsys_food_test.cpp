@@ -103,6 +103,7 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
     });
     Click(page, "添加");
     EXPECT_EQ(dishes.Current()->Text("cpxx_mc"), "盐水鸡");
+    EXPECT_FALSE(Value("select string_agg(xtrz_nr, '') from c_xtrz").contains("继续添加")) << "that is no setting";
     EXPECT_EQ(Stored("白切鸡", "cpxx_bh, cpxx_jm, cpxx_xlbh, cpxx_dw, cpxx_bzdj, cpxx_hydj"),
               "801|BQJ|03|份|48.0000|48.0000");
     EXPECT_EQ(Components("白切鸡"), "0101x0.8 0105x1");

@@ -103,6 +103,11 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
     Press(page, Qt::Key_Return);
     EXPECT_EQ(Value("select yhfa_jcsdbh from c_yhfa where yhfa_bh = $1", code), "X");
     EXPECT_EQ(Rules(code), "0|77|0.8|0| 2|0301|0.5|0|0801");
+
+    ExpectBox("确定要删除该优惠方案信息吗？");
+    Click(page, "删除");
+    EXPECT_THAT(Value("select xtrz_nr from c_xtrz order by id desc").toStdString(),
+                testing::HasSubstr("，对单个菜品项目特殊折扣：宫保鸡丁 折扣比例0.5"));
 }
 
 TEST_F(DiscountPageTest, SpecialPricesAreFilteredChangedAndClearedByMenu)

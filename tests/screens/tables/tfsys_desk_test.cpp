@@ -94,6 +94,8 @@ TEST_F(FloorPlanTest, ASeriesOfTablesInAnAreaOfItsOwn)
         }
         Type(dialog, "餐台个数：", "8");
         SavePicture(dialog, "table_series");
+        dm.db.Execute("update c_ctxx set ctxx_mc = 'T05' where ctxx_bh = 'A1'");
+        ExpectBox("已有餐台[T05]。<br>同名的餐台不能同时开台，小票上也分不清。<br>确定要保存吗？");
         ExpectBox("[批量添加餐台]操作将会自动产生大量餐台信息。<br>确定要执行本操作吗？");
         Press(dialog, Qt::Key_F5);
     });
