@@ -21,7 +21,8 @@ struct RightsGroup {
     QStringList leaves;
 };
 
-// All rights of a module in tree order: the k-th leaf is position k. Positions never move.
+// All rights of a module in tree order: the k-th leaf is position k. Positions never move, so a new right comes last.
+// Nobody has it yet: an upgrade step gives it to the groups that have done without.
 const std::vector<RightsGroup> &RightsOf(Module module);
 
 // This group holds every right, whatever its strings say.

@@ -22,12 +22,11 @@ QTreeWidgetItem *AddNode(QTreeWidgetItem *above, const QString &text)
 TF_Select_ct::TF_Select_ct() : EditDialog("选择餐台", "餐台信息", "确定(F5)", "退出(Esc)")
 {
     auto *tree = new QTreeWidget;
-    QTreeWidgetItem *type = nullptr;
-    QString typeCode;
+    std::map<QString, QTreeWidgetItem *> types; // one node each, wherever its tables stand
     for (const Row &row : BookableTables(DM().db)) {
         const BookedTable table = BookedTableOf(row);
-        if (!type || row.Text("ctlx_bh") != typeCode) type = AddNode(tree->invisibleRootItem(), table.type);
-        typeCode = row.Text("ctlx_bh");
+        QTreeWidgetItem *&type = types[row.Text("ctlx_bh")];
+        if (!type) type = AddNode(tree->invisibleRootItem(), table.type);
         tables_.push_back(
             {table, AddNode(type, table.code + ' ' + table.name + '(' + QString::number(table.seats) + "人桌)")});
     }

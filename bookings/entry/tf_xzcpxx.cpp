@@ -106,6 +106,8 @@ void TF_xzcpxx::AddDish()
                               .name = dish->Text("cpxx_mc"),
                               .unit = dish->Text("cpxx_dw"),
                               .priceWasAgreed = isFree_->Value()});
+    search_->selectAll(); // what is typed next is another dish, not its quantity
+    if (!found_->View().hasFocus()) search_->setFocus();
 }
 
 void TF_xzcpxx::ShowSums()

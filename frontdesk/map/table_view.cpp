@@ -135,7 +135,9 @@ void TableView::ShowTiles()
     grid_->SetGroups(int(tiles_.size()), groups_, [this](QPainter &painter, const QRect &place, int group) {
         PaintGroupBand(painter, place, tiles_, groups_[size_t(group)]);
     });
-    empty_->setText(map_.Areas().empty() ? "这个营业站点还没有餐台区域。请在[管理设置]的[营业站点设置]中为它选择区域。"
+    empty_->setText(map_.Areas().empty() ? "这个营业站点还没有餐台区域。\n"
+                                           "新开的餐厅，请在[管理设置]中打开[设置向导]，建立自己的餐台和菜品。\n"
+                                           "已经建好餐台的，请在[管理设置]的[营业站点设置]中为它选择区域。"
                                          : "没有符合条件的餐台。");
     empty_->adjustSize();
     empty_->setVisible(tiles_.empty());

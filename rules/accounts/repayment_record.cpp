@@ -8,6 +8,7 @@
 #include "rules/members/member_password.h"
 #include "rules/members/points_plans.h"
 #include "rules/settlement/waiver_authorisation.h"
+#include "rules/setup_row.h"
 #include "rules/staff/money_taken.h"
 
 #include <algorithm>
@@ -110,18 +111,29 @@ QString InsertRepayment(Transaction &change, const Repayment &repayment, const L
     const auto paid = [&](Tender tender) { return repayment.By(tender).amount; };
     const auto noteOn = [&](Tender tender) { return repayment.By(tender).note; };
     return DocumentNumbers(change, login.OperatorCode).Store("c_hyfk", "hyfk_bh", [&](const QString &number) {
-        return change.Execute(
-            "insert into c_hyfk (hyfk_bh, hyfk_hybh, hyfk_fkrq, hyfk_fkzje, hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, "
-            "hyfk_djqfk, hyfk_qtfk1, hyfk_qtfk2, hyfk_czkfkbz, hyfk_yhkfkbz, hyfk_djqfkbz, hyfk_qtfk1bz, hyfk_qtfk2bz, "
-            "hyfk_fkbz, hyfk_mdje, hyfk_mdyy, hyfk_bcjf, hyfk_hyzjf, hyfk_hyknje, hyfk_czy) "
-            "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, "
-            "$19, $20, $21, $22) on conflict (hyfk_bh) do nothing",
-            number, repayment.member, repayment.time, repayment.Paid(), paid(Tender::Cash) - repayment.Change(),
-            paid(Tender::StoredValue), paid(Tender::BankCard), paid(Tender::Voucher), paid(Tender::Other1),
-            paid(Tender::Other2), noteOn(Tender::StoredValue), noteOn(Tender::BankCard), noteOn(Tender::Voucher),
-            noteOn(Tender::Other1), noteOn(Tender::Other2), repayment.note.trimmed(), repayment.waiver.amount,
-            repayment.waiver.note, repayment.points, repayment.account.points, repayment.account.balance,
-            login.OperatorName);
+        return InsertUnlessTaken(change, "c_hyfk",
+                                 {{"hyfk_bh", number},
+                                  {"hyfk_hybh", repayment.member},
+                                  {"hyfk_fkrq", repayment.time},
+                                  {"hyfk_fkzje", repayment.Paid()},
+                                  {"hyfk_xjfk", paid(Tender::Cash) - repayment.Change()},
+                                  {"hyfk_czkfk", paid(Tender::StoredValue)},
+                                  {"hyfk_yhkfk", paid(Tender::BankCard)},
+                                  {"hyfk_djqfk", paid(Tender::Voucher)},
+                                  {"hyfk_qtfk1", paid(Tender::Other1)},
+                                  {"hyfk_qtfk2", paid(Tender::Other2)},
+                                  {"hyfk_czkfkbz", noteOn(Tender::StoredValue)},
+                                  {"hyfk_yhkfkbz", noteOn(Tender::BankCard)},
+                                  {"hyfk_djqfkbz", noteOn(Tender::Voucher)},
+                                  {"hyfk_qtfk1bz", noteOn(Tender::Other1)},
+                                  {"hyfk_qtfk2bz", noteOn(Tender::Other2)},
+                                  {"hyfk_fkbz", repayment.note.trimmed()},
+                                  {"hyfk_mdje", repayment.waiver.amount},
+                                  {"hyfk_mdyy", repayment.waiver.note},
+                                  {"hyfk_bcjf", repayment.points},
+                                  {"hyfk_hyzjf", repayment.account.points},
+                                  {"hyfk_hyknje", repayment.account.balance},
+                                  {"hyfk_czy", login.OperatorName}});
     });
 }
 

@@ -4,10 +4,39 @@
 #include "core/moment_text.h"
 #include "core/presence.h"
 #include "core/system_log.h"
+#include "rules/setup_row.h"
 
 namespace {
 
 const QString beforeAllShifts = "2000-01-01 00:00";
+
+ColumnValues ColumnsOf(const Shift &shift, qint64 receiver)
+{
+    const ShiftTakings &took = shift.takings;
+    return {
+        {"jbgl_rq", shift.end},
+        {"jbgl_jczyid", shift.giverId},
+        {"jbgl_jczy", shift.giver},
+        {"jbgl_xczyid", receiver},
+        {"jbgl_xczy", shift.receiver},
+        {"jbgl_qbjy", shift.carried},
+        {"jbgl_xjsk", took.By(Tender::Cash)},
+        {"jbgl_czksk", took.By(Tender::StoredValue)},
+        {"jbgl_yhksk", took.By(Tender::BankCard)},
+        {"jbgl_djqsk", took.By(Tender::Voucher)},
+        {"jbgl_qtsk1", took.By(Tender::Other1)},
+        {"jbgl_qtsk2", took.By(Tender::Other2)},
+        {"jbgl_bkyfje", took.deposits},
+        {"jbgl_kfpje", took.invoiced},
+        {"jbgl_ffdjqje", took.vouchersHanded},
+        {"jbgl_gzzje", took.charged},
+        {"jbgl_yykzje", shift.Total()},
+        {"jbgl_jbzje", shift.HandedOver()},
+        {"jbgl_sjyyk", shift.handedUp},
+        {"jbgl_xfyyk", shift.floatLeft},
+        {"jbgl_jbbz", shift.note},
+    };
+}
 
 } // namespace
 
@@ -61,25 +90,16 @@ Shift ShiftHandover::ComputeShiftTakings(const QDateTime &now) const
 
 void ShiftHandover::Store(const Shift &shift) const
 {
-    const ShiftTakings &took = shift.takings;
     Transaction change(dm_.db);
-    const QString number =
-        DocumentNumbers(change, dm_.login.OperatorCode).Store("c_jbgl", "jbgl_bh", [&](const QString &drawn) {
-            return change.Execute(
-                "insert into c_jbgl (jbgl_xczyid, jbgl_bh, jbgl_rq, jbgl_jczyid, jbgl_jczy, jbgl_xczy, jbgl_qbjy, "
-                "jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_bkyfje, jbgl_kfpje, "
-                "jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, jbgl_jbbz) "
-                "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20, "
-                "$21, $22) on conflict (jbgl_bh) do nothing",
-                dm_.login.OperatorId, drawn, shift.end, shift.giverId, shift.giver, shift.receiver, shift.carried,
-                took.By(Tender::Cash), took.By(Tender::StoredValue), took.By(Tender::BankCard),
-                took.By(Tender::Voucher), took.By(Tender::Other1), took.By(Tender::Other2), took.deposits,
-                took.invoiced, took.vouchersHanded, took.charged, shift.Total(), shift.HandedOver(), shift.handedUp,
-                shift.floatLeft, shift.note);
-        });
+    const auto insert = [&](const QString &number) {
+        ColumnValues values = ColumnsOf(shift, dm_.login.OperatorId);
+        values.push_back({"jbgl_bh", number});
+        return InsertUnlessTaken(change, "c_jbgl", values);
+    };
+    const QString number = DocumentNumbers(change, dm_.login.OperatorCode).Store("c_jbgl", "jbgl_bh", insert);
     change.Execute(
         "update c_skjl set skjl_jbid = (select id from c_jbgl where jbgl_bh = $1) where id = any($2::bigint[])", number,
-        took.counted);
+        shift.takings.counted);
     WriteSystemLog(change, "操作员交班",
                    "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number +
                        "，交接总金额：" + shift.HandedOver().Text() + "元，上缴营业款：" + shift.handedUp.Text() +

@@ -13,6 +13,10 @@ namespace {
 constexpr std::chrono::minutes longestInterval = 24h;
 constexpr std::chrono::seconds pauseAfterFailure = 1min, shortestPause = 10s;
 
+std::mutex guard;
+std::condition_variable_any timeToLook;
+int exchangesByHand = 0;
+
 } // namespace
 
 MemberUpdates::MemberUpdates(Tell tell) : tell_(std::move(tell))
@@ -23,19 +27,27 @@ MemberUpdates::MemberUpdates(Tell tell) : tell_(std::move(tell))
     thread_ = std::jthread([this, interval](std::stop_token end) { Work(end, interval); });
 }
 
+void MemberUpdates::TellAgain()
+{
+    const std::lock_guard lock(guard);
+    ++exchangesByHand;
+    timeToLook.notify_all();
+}
+
 void MemberUpdates::Work(std::stop_token end, std::chrono::minutes interval)
 {
-    std::mutex guard;
     std::unique_lock lock(guard);
-    std::condition_variable_any pause;
     while (!end.stop_requested()) {
+        const int known = exchangesByHand;
+        lock.unlock();
         std::chrono::seconds length = pauseAfterFailure;
         try {
             length = UpdateMembers(end, interval);
         } catch (const Error &error) {
             tell_(error.Text(), true); // balances that were up to date no longer are
         }
-        pause.wait_for(lock, end, length, [] { return false; });
+        lock.lock();
+        timeToLook.wait_for(lock, end, length, [known] { return exchangesByHand != known; });
     }
 }
 

@@ -12,6 +12,8 @@ public:
     using Tell = std::function<void(const QString &text, bool isNews)>;
     explicit MemberUpdates(Tell tell = [](const QString &, bool) {});
 
+    static void TellAgain(); // the members were exchanged by hand
+
 private:
     void Work(std::stop_token end, std::chrono::minutes interval);
     std::chrono::seconds UpdateMembers(std::stop_token end, std::chrono::minutes interval); // the pause after it

@@ -5,6 +5,7 @@
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
 #include "core/system_log.h"
+#include "rules/setup_row.h"
 
 namespace {
 
@@ -43,11 +44,15 @@ QString GuestDeposits::Keep(const Belongings &things)
 {
     Transaction change(dm_.db);
     const QString number = DocumentNumbers(change).Store("c_jcls", "jcls_bh", [&](const QString &drawn) {
-        return change.Execute(
-            "insert into c_jcls (jcls_bh, jcls_jcrq, jcls_jcgh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_jcr, jcls_bz) "
-            "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcls_bh) do nothing",
-            drawn, MinuteText(), things.locker, things.guest, things.phone, things.description, dm_.login.OperatorName,
-            things.note);
+        return InsertUnlessTaken(change, "c_jcls",
+                                 {{"jcls_bh", drawn},
+                                  {"jcls_jcrq", MinuteText()},
+                                  {"jcls_jcgh", things.locker},
+                                  {"jcls_bkxm", things.guest},
+                                  {"jcls_bkdh", things.phone},
+                                  {"jcls_wpms", things.description},
+                                  {"jcls_jcr", dm_.login.OperatorName},
+                                  {"jcls_bz", things.note}});
     });
     LogAndCommit(change, "随身物品寄存", number, things.guest, things.description);
     return number;
@@ -119,11 +124,15 @@ QString GuestDeposits::Keep(const KeptGoods &goods)
 {
     Transaction change(dm_.db);
     const QString number = DocumentNumbers(change).Store("c_jcsp", "jcsp_bh", [&](const QString &drawn) {
-        return change.Execute(
-            "insert into c_jcsp (jcsp_bh, jcsp_jcrq, jcsp_bkxm, jcsp_bkdh, jcsp_jcgh, jcsp_dqrq, jcsp_czy, jcsp_bz) "
-            "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcsp_bh) do nothing",
-            drawn, MinuteText(), goods.guest, goods.phone, goods.locker, goods.lastDay, dm_.login.OperatorName,
-            goods.note);
+        return InsertUnlessTaken(change, "c_jcsp",
+                                 {{"jcsp_bh", drawn},
+                                  {"jcsp_jcrq", MinuteText()},
+                                  {"jcsp_bkxm", goods.guest},
+                                  {"jcsp_bkdh", goods.phone},
+                                  {"jcsp_jcgh", goods.locker},
+                                  {"jcsp_dqrq", goods.lastDay},
+                                  {"jcsp_czy", dm_.login.OperatorName},
+                                  {"jcsp_bz", goods.note}});
     });
     QJsonArray lines;
     QStringList kept;

@@ -95,9 +95,9 @@ std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, c
     const LaterRows dishes = db.QueryLater(dishesOf, settlement), bills = db.QueryLater(billsOf, settlement);
     std::vector<ReceiptLine> lines;
     for (const Row &row : *dishes) {
-        const bool isGift = LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift;
-        ReceiptLine line = ReceiptLine::Of(row, setting.MarkOf(isGift, row.Quantity("bkkdmx_cpsl")));
-        if (isGift) line.discountedPrice = {};
+        const auto kind = LineKind(row.Int("bkkdmx_cpywzt"));
+        ReceiptLine line = ReceiptLine::Of(row, setting.MarkOf(kind));
+        if (kind == LineKind::Gift) line.discountedPrice = {};
         if (!setting.foodback) line.quantity = row.Quantity("bkkdmx_cphcsl");
         line.Reckon();
         lines.push_back(line);

@@ -156,16 +156,25 @@ void ReceiptLine::Reckon()
     saving = (price - discountedPrice).Times(quantity);
 }
 
+QString MarkOf(LineKind kind)
+{
+    switch (kind) {
+    case LineKind::Return: return "[退]";
+    case LineKind::Gift: return "[赠]";
+    case LineKind::Normal: break;
+    }
+    return {};
+}
+
 DetailSetting DetailSetting::Read(const Settings &printer)
 {
     return {PrinterIni::detailKind.In(printer), PrinterIni::listsReturns.In(printer),
             PrinterIni::listsByTable.In(printer)};
 }
 
-QString DetailSetting::MarkOf(bool isGift, Quantity quantity) const
+QString DetailSetting::MarkOf(LineKind kind) const
 {
-    if (foodback && quantity < Quantity{}) return "[退]";
-    return isGift ? "[赠]" : "";
+    return kind == LineKind::Return && !foodback ? QString() : ::MarkOf(kind);
 }
 
 std::vector<ReceiptLine> AddUp(const std::vector<ReceiptLine> &lines, const DetailSetting &setting)

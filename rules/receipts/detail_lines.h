@@ -26,6 +26,8 @@ struct ReceiptLine {
     void Reckon(); // the three amounts, from prices and quantity
 };
 
+QString MarkOf(LineKind kind); // "[赠]", "[退]"; empty on all else
+
 constexpr int screenNameWidth = 20; // GBK bytes that are kept of a name from the settlement screen
 
 // How bills list their dishes: printer.ini [one].
@@ -38,7 +40,7 @@ struct DetailSetting {
     static DetailSetting Read(const Settings &printer);
     bool AddsUp() const { return layout >= 3; }
     bool ListsDishes() const { return layout < 6; }
-    QString MarkOf(bool isGift, Quantity quantity) const;
+    QString MarkOf(LineKind kind) const; // where returns aren't listed, they need no mark
 };
 
 // What is the same and costs the same becomes one line, if the setting says so.

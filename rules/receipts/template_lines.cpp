@@ -49,27 +49,21 @@ std::vector<ReportData::Values> WithBarcodes(Database &db, const Lines &lines)
 }
 
 // What is the same and costs the same is one row; what adds up to nothing is none.
+const QString sumsOfDishes =
+    "select case when $2 = 0 then 0 else bkkdmx_cpywzt end as kind, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, "
+    "bkkdmx_cpdj, case when bkkdmx_cpywzt = 2 then 0 else bkkdmx_cpdzdj end as bkkdmx_cpdzdj, bkkdmx_cpdzl, "
+    "bkkdmx_cpxlbh, cpxl_mc, cpdl_mc, cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, "
+    "min(bkkdmx_kssj) as bkkdmx_kssj, '' as bkkd_zctmc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
+    "left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh "
+    "where bkkd_jzdbh = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 having sum(bkkdmx_cpsl) <> 0 "
+    "order by min(c_bkkdmx.id)";
+
 Lines DishesOf(Database &db, const QString &settlement, bool marks)
 {
     Lines lines;
-    for (const Row &row : db.Query(
-             "select case when $2 = 0 then '' when bkkdmx_cpsl < 0 then '[退]' when bkkdmx_cpywzt = 2 then '[赠]' "
-             "else '' end as mark, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, "
-             "case when bkkdmx_cpywzt = 2 then 0 else bkkdmx_cpdzdj end as bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, "
-             "cpxl_mc, cpdl_mc, cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) "
-             "as bkkdmx_kssj, '' as bkkd_zctmc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left "
-             "join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh "
-             "where bkkd_jzdbh = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 having sum(bkkdmx_cpsl) <> 0 "
-             "order by min(c_bkkdmx.id)",
-             settlement, marks))
-        lines.push_back(ReceiptLine::Of(row, row.Text("mark")));
+    for (const Row &row : db.Query(sumsOfDishes, settlement, marks))
+        lines.push_back(ReceiptLine::Of(row, MarkOf(LineKind(row.Int("kind")))));
     return lines;
-}
-
-QString MarkOf(const SettlementLine &line)
-{
-    if (line.IsGift()) return "[赠]";
-    return line.quantity < Quantity{} ? "[退]" : "";
 }
 
 // The row that takes this line of the settlement screen. Rates that agree in their thousandths are the same.
@@ -99,7 +93,7 @@ std::vector<ReportData::Values> TemplateLines(Database &db, const Settlement &se
 {
     Lines rows;
     for (const SettlementLine &line : settlement.Lines()) {
-        ReceiptLine &row = RowFor(rows, line, marks ? MarkOf(line) + line.name : line.name);
+        ReceiptLine &row = RowFor(rows, line, marks ? MarkOf(line.kind) + line.name : line.name);
         row.quantity += line.quantity;
         row.amount += line.Gross();
         row.discountedAmount += line.amount;

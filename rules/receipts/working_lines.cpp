@@ -53,8 +53,8 @@ std::vector<ReceiptLine> WorkingLines(tdm &dm, const Settlement &settlement, con
 {
     std::vector<ReceiptLine> lines;
     for (const SettlementLine &line : settlement.Lines())
-        lines.push_back(ReceiptLine::Of(line, setting.MarkOf(line.IsGift(), line.quantity),
-                                        setting.foodback ? line.quantity : line.remaining));
+        lines.push_back(
+            ReceiptLine::Of(line, setting.MarkOf(line.kind), setting.foodback ? line.quantity : line.remaining));
     NameCategories(dm.db, lines);
     lines = AddUp(lines, setting);
     Keep(dm.db, lines, dm.login.OperatorName);

@@ -119,59 +119,79 @@ void Lock(Transaction &change, const OpenBill &bill)
         bill.number);
 }
 
+// Refuses a bill that is gone, or on which something was ordered. What a booking has brought may be taken back.
+Opening RequireUnused(Sql &sql, const QString &number, const QString &table)
+{
+    const auto opening = Opening::Find(sql, number);
+    if (!opening) throw Error("餐台[" + table + "]的账单已经结账或取消！");
+    if (HasLines(sql, number, opening->booking.isEmpty()))
+        throw Error("餐台[" + table + "]已经存在消费项目，不允许取消开台！");
+    return *opening;
+}
+
+// What becomes of the booking and of the money that the guests have paid ahead.
+struct Agreement {
+    bool areToCome = false;       // they are booked again,
+    Money deposit;                // with so much of their deposit
+    bool staysWithOthers = false; // of the party: the money
+    QString repaid;               // how much they get back, and in which ways; empty: nothing
+};
+
+// Nothing when the operator doesn't cancel after all.
+std::optional<Agreement> Agree(tdm &dm, const Opening &shown, const QString &table)
+{
+    Agreement agreed;
+    if (!shown.booking.isEmpty()) {
+        const Answer answer = dm.prompts.AskYesNoCancel("餐台[" + table + "]是客户[" + shown.customer +
+                                                        "]预订的。客人还会来吗？<br>选择“是”，恢复该预订。");
+        if (answer == Answer::Cancel) return {};
+        agreed.areToCome = answer == Answer::Yes;
+    }
+    agreed.staysWithOthers = WhoKeepsThePrepayment(dm.db, shown.bill, agreed.areToCome).has_value();
+    Prepayment repaid = agreed.staysWithOthers ? Prepayment() : Prepayment::Of(dm.db, {shown.bill.number});
+    Money &cash = repaid.By(Tender::Cash); // what comes with a booking is cash, and may have been paid back since
+    if (agreed.areToCome) agreed.deposit = std::min(shown.deposit, cash);
+    cash -= agreed.deposit;
+    if (repaid.Total() == Money{}) return agreed;
+    agreed.repaid = repaid.Text(dm.db);
+    if (!dm.prompts.ConfirmIrreversible("餐台[" + table + "]已预付" + agreed.repaid + "，确定已退还并取消开台吗？"))
+        return {};
+    return agreed;
+}
+
 } // namespace
 
 void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
 {
     RequireRight(FrontRight::cancelOpening);
-    const QString name = held.Name().trimmed(), hasLines = "餐台[" + name + "]已经存在消费项目，不允许取消开台！",
-                  isGone = "餐台[" + name + "]的账单已经结账或取消！";
-    const auto shown = Opening::Find(dm.db, number);
-    if (!shown) throw Error(isGone);
-    const bool isBooked = !shown->booking.isEmpty();
-    if (HasLines(dm.db, number, !isBooked)) throw Error(hasLines);
-
-    bool areToCome = false;
-    if (isBooked) {
-        const Answer answer = dm.prompts.AskYesNoCancel("餐台[" + name + "]是客户[" + shown->customer +
-                                                        "]预订的。客人还会来吗？<br>选择“是”，恢复该预订。");
-        if (answer == Answer::Cancel) return;
-        areToCome = answer == Answer::Yes;
-    }
-    const bool staysWithOthers = WhoKeepsThePrepayment(dm.db, shown->bill, areToCome).has_value();
-    Prepayment repaid = staysWithOthers ? Prepayment() : Prepayment::Of(dm.db, {number});
-    Money &cash = repaid.By(Tender::Cash); // what comes with a booking is cash, and may have been paid back since
-    const Money returned = areToCome ? std::min(shown->deposit, cash) : Money{};
-    cash -= returned;
-    const QString repaidText = repaid.Total() == Money{} ? QString() : repaid.Text(dm.db);
-    if (!repaidText.isEmpty() &&
-        !dm.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + repaidText + "，确定已退还并取消开台吗？"))
-        return;
+    const QString name = held.Name().trimmed();
+    const Opening shown = RequireUnused(dm.db, number, name);
+    const auto agreed = Agree(dm, shown, name);
+    if (!agreed) return;
 
     Transaction change(dm.db);
-    Lock(change, shown->bill);
-    const auto opening = Opening::Find(change, number);
-    if (!opening) throw Error(isGone);
-    if (HasLines(change, number, !isBooked)) throw Error(hasLines);
-    MustBeAsShown("预付金额", shown->bill.prepaid, opening->bill.prepaid);
-    const auto keeper = WhoKeepsThePrepayment(change, opening->bill, areToCome);
-    if (keeper.has_value() != staysWithOthers) throw Error("餐台[" + name + "]的账单已经发生变化，请重新操作！");
+    Lock(change, shown.bill);
+    const OpenBill bill = RequireUnused(change, number, name).bill;
+    MustBeAsShown("预付金额", shown.bill.prepaid, bill.prepaid);
+    const auto keeper = WhoKeepsThePrepayment(change, bill, agreed->areToCome);
+    if (keeper.has_value() != agreed->staysWithOthers)
+        throw Error("餐台[" + name + "]的账单已经发生变化，请重新操作！");
     QString log = "餐台：" + name + "，开台单号：" + number;
-    if (areToCome) Bookings(dm.db).ExpectAgain(change, shown->booking, returned);
-    if (const Money dishes = TakeBackDishes(change, dm, opening->bill); dishes != Money{})
+    if (agreed->areToCome) Bookings(dm.db).ExpectAgain(change, shown.booking, agreed->deposit);
+    if (const Money dishes = TakeBackDishes(change, dm, bill); dishes != Money{})
         log += "，菜品金额：" + dishes.Text() + "元";
-    if (areToCome) log += "，恢复预订：" + shown->customer + "，押金：" + returned.Text() + "元";
+    if (agreed->areToCome) log += "，恢复预订：" + shown.customer + "，押金：" + agreed->deposit.Text() + "元";
     if (const Money charges = LostCharges(change, dm, number); charges != Money{})
         log += "，不再收取最低消费、服务费：" + charges.Text() + "元";
     QString moved;
     if (keeper) {
         Prepayment::Move(change, number, keeper->number);
-        moved = "预付款" + opening->bill.prepaid.Text() + "元已转到餐台[" + keeper->tableName + "]";
+        moved = "预付款" + bill.prepaid.Text() + "元已转到餐台[" + keeper->tableName + "]";
         log += "，" + moved;
     }
-    RemoveBill(change, dm.db, opening->bill);
+    RemoveBill(change, dm.db, bill);
     PayMoneyBack(change, {number}, "取消开台", dm.login);
-    if (!repaidText.isEmpty()) log += "，已退还预付：" + repaidText;
+    if (!agreed->repaid.isEmpty()) log += "，已退还预付：" + agreed->repaid;
     WriteSystemLog(change, "取消开台", log, frontDeskLogModule);
     change.Commit();
     if (!moved.isEmpty()) dm.prompts.SaySuccess("餐台[" + name + "]的" + moved + "。");

@@ -108,12 +108,20 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
     bill.openedBy = login.OperatorName;
     if (bill.openedAt.isEmpty()) bill.openedAt = MinuteText();
     bill.number = DocumentNumbers(change, login.OperatorCode).Store("c_bkkd", "bkkd_bh", [&](const QString &number) {
-        return change.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_bkrs, bkkd_jdsj, bkkd_czy, bkkd_fwy, bkkd_bz, "
-            "bkkd_zctxlh, bkkd_zctmc, bkkd_yyzdbh, bkkd_xzbmbh, bkkd_yxygbh) "
-            "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (bkkd_bh) do nothing",
-            number, bill.area, bill.table, bill.guests, bill.openedAt, bill.openedBy, bill.waiters, bill.note,
-            bill.sharedTableNumber, bill.tableName, login.PointCode, login.PointDept, bill.manager);
+        return InsertUnlessTaken(change, "c_bkkd",
+                                 {{"bkkd_bh", number},
+                                  {"bkkd_ctqybh", bill.area},
+                                  {"bkkd_ctbh", bill.table},
+                                  {"bkkd_bkrs", bill.guests},
+                                  {"bkkd_jdsj", bill.openedAt},
+                                  {"bkkd_czy", bill.openedBy},
+                                  {"bkkd_fwy", bill.waiters},
+                                  {"bkkd_bz", bill.note},
+                                  {"bkkd_zctxlh", bill.sharedTableNumber},
+                                  {"bkkd_zctmc", bill.tableName},
+                                  {"bkkd_yyzdbh", login.PointCode},
+                                  {"bkkd_xzbmbh", login.PointDept},
+                                  {"bkkd_yxygbh", bill.manager}});
     });
     change.ExecuteLater("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", bill.table, int(TableState::Occupied));
     return bill;

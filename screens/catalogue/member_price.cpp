@@ -2,8 +2,9 @@
 
 void ProposeMemberPrice(MoneyEdit &price, MoneyEdit &memberPrice)
 {
+    if (memberPrice.Value() != price.Value()) return;
     QObject::connect(&price, &QLineEdit::textChanged, &memberPrice,
-                     [&price, &memberPrice, proposed = Money{}]() mutable {
+                     [&price, &memberPrice, proposed = price.Value()]() mutable {
                          if (memberPrice.Value() == proposed || memberPrice.Value() == Money{})
                              memberPrice.SetValue(proposed = price.Value());
                      });

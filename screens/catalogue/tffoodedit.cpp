@@ -75,7 +75,7 @@ void tffoodedit::AddKinds(const Dish &old)
 {
     price_ = AddField("标准售价：", new MoneyEdit(old.standardPrice));
     memberPrice_ = AddField("会员售价：", new MoneyEdit(old.memberPrice));
-    if (isNew_) ProposeMemberPrice(*price_, *memberPrice_);
+    ProposeMemberPrice(*price_, *memberPrice_);
     const auto plans = [this] { return OptionsOf(HourPlans(db_).List(), "jszd_bh", "jszd_mc"); };
     plan_ = AddField("计时方案：", new ChoiceEdit(plans(), old.hourPlan.code));
     if (isNew_) plan_->setCurrentIndex(plan_->count() > 0 ? 0 : -1);

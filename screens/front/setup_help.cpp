@@ -24,4 +24,5 @@ void SetupHelp::ShowLines(const QStringList &lines)
         const bool isHint = line.trimmed() == "操作提示：";
         add(isHint ? '\n' + line + '\n' : line, isHint ? Colour::Alarm : Colour::Title);
     }
+    moveCursor(QTextCursor::Start); // the text shows where the cursor is
 }

@@ -3,6 +3,7 @@
 #include "core/tdm.h"
 #include "rules/chain/balance_age.h"
 #include "rules/chain/member_exchange.h"
+#include "rules/chain/member_updates.h"
 #include "screens/download_button.h"
 #include "screens/members/take_payment.h"
 #include "screens/members/tf_hygl_gjcx.h"
@@ -230,7 +231,11 @@ QBoxLayout *TF_hygl::MakeFilters()
         if (!warning.isEmpty()) throw Error(done + warning);
         return done;
     };
-    if (variant_.knowsBranch) bar->addWidget(new DownloadButton(Right(), "更新会员信息", exchange, [this] { Load(); }));
+    const auto show = [this] {
+        MemberUpdates::TellAgain();
+        Load();
+    };
+    if (variant_.knowsBranch) bar->addWidget(new DownloadButton(Right(), "更新会员信息", exchange, show));
     return bar;
 }
 

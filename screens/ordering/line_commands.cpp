@@ -10,21 +10,6 @@
 
 using enum LineCommand;
 
-namespace {
-
-struct StateCommand {
-    ServingState state;
-    bool wholeOrder;
-};
-const std::map<LineCommand, StateCommand> stateCommands = {
-    {AtOnce, {ServingState::AtOnce, false}},   {Urgent, {ServingState::Urgent, false}},
-    {Held, {ServingState::Held, false}},       {Started, {ServingState::Started, false}},
-    {AllAtOnce, {ServingState::AtOnce, true}}, {AllUrgent, {ServingState::Urgent, true}},
-    {AllHeld, {ServingState::Held, true}},     {AllStarted, {ServingState::Started, true}},
-};
-
-} // namespace
-
 bool LineCommands::Run(LineCommand command, int line)
 {
     switch (command) {
@@ -41,10 +26,16 @@ bool LineCommands::Run(LineCommand command, int line)
     case OrderingEmployee: return commands_.SetOrderingEmployee(line);
     case ConfirmWeight: return commands_.ConfirmWeight(line);
     case ChangePrice: return commands_.ChangeMarketPrice(line, TFchange_timeprice::AskNewPrice);
-    default: break;
+    case AtOnce: return commands_.SetItemState({line}, ServingState::AtOnce);
+    case Urgent: return commands_.SetItemState({line}, ServingState::Urgent);
+    case Held: return commands_.SetItemState({line}, ServingState::Held);
+    case Started: return commands_.SetItemState({line}, ServingState::Started);
+    case AllAtOnce: return commands_.SetItemState(order_.AllLines(), ServingState::AtOnce);
+    case AllUrgent: return commands_.SetItemState(order_.AllLines(), ServingState::Urgent);
+    case AllHeld: return commands_.SetItemState(order_.AllLines(), ServingState::Held);
+    case AllStarted: return commands_.SetItemState(order_.AllLines(), ServingState::Started);
     }
-    const auto [state, wholeOrder] = stateCommands.at(command);
-    return commands_.SetItemState(wholeOrder ? order_.AllLines() : OrderCommands::Lines{line}, state);
+    return false;
 }
 
 QString LineCommands::Caption(LineCommand command, const OrderLine &line)
@@ -61,10 +52,16 @@ QString LineCommands::Caption(LineCommand command, const OrderLine &line)
     case OrderingEmployee: return "下单员工";
     case ConfirmWeight: return "菜品称重确认";
     case ChangePrice: return "更改项目单价";
-    default: break;
+    case AtOnce: return ServingStateName(ServingState::AtOnce);
+    case Urgent: return ServingStateName(ServingState::Urgent);
+    case Held: return ServingStateName(ServingState::Held);
+    case Started: return ServingStateName(ServingState::Started);
+    case AllAtOnce: return "整单" + ServingStateName(ServingState::AtOnce);
+    case AllUrgent: return "整单" + ServingStateName(ServingState::Urgent);
+    case AllHeld: return "整单" + ServingStateName(ServingState::Held);
+    case AllStarted: return "整单" + ServingStateName(ServingState::Started);
     }
-    const auto [state, wholeOrder] = stateCommands.at(command);
-    return (wholeOrder ? "整单" : "") + ServingStateName(state);
+    return {};
 }
 
 QString LineCommands::Remark(const OrderLine &line)

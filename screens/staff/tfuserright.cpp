@@ -23,8 +23,8 @@ tfuserright::tfuserright(OperatorGroups &groups, const Row *row)
     tabs->setMinimumSize(560, 420);
     AddWide(tabs);
     const auto tickAll = [=](bool on) { static_cast<RightsTree *>(tabs->currentWidget())->TickAll(on); };
-    Bar().insertWidget(0, PlainButton("全部选择", [=] { tickAll(true); }));
-    Bar().insertWidget(1, PlainButton("全部取消选择", [=] { tickAll(false); }));
+    Bar().insertWidget(0, PlainButton("本页全选", [=] { tickAll(true); }));
+    Bar().insertWidget(1, PlainButton("本页全不选", [=] { tickAll(false); }));
 
     Required(name, "请设置权限组的名称！");
     Check(

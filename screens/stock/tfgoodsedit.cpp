@@ -87,7 +87,7 @@ void tfgoodsedit::AddDish()
     NextColumn();
     price_ = AddField("标准售价：", new MoneyEdit(oldDish_.standardPrice));
     memberPrice_ = AddField("会员售价：", new MoneyEdit(oldDish_.memberPrice));
-    if (oldDish_.code.isEmpty()) ProposeMemberPrice(*price_, *memberPrice_);
+    ProposeMemberPrice(*price_, *memberPrice_);
 }
 
 void tfgoodsedit::ShowDish()

@@ -43,8 +43,9 @@ tfdesktype::tfdesktype(TableTypes &types, const Row *row)
     AddItems(types.Items(old_.row.code));
     AddChecks(types);
     TableType before = Entered();
-    before.serviceFeePlan = old_.serviceFeePlan; // a plan that is gone gives way to none
+    before.serviceFeePlan = old_.serviceFeePlan; // a plan that is gone gives way to none,
     before.discountPlan = old_.discountPlan;
+    before.automaticItems = old_.automaticItems; // and so do dishes
     OnSave([=, this, &types] { return types.Save(Entered(), before); });
 }
 

@@ -274,7 +274,9 @@ TEST_F(BookingsTest, TheListShowsWhatWasJustSaved)
             Type(dialog, "预抵时间：", tomorrow);
             Type(dialog, "time", "18:00");
             WhenShown<TF_Select_ct>([](TF_Select_ct &tables) {
-                ClickCell(*tables.findChild<QTreeWidget *>(), "A2 A2(4人桌)");
+                auto *tree = tables.findChild<QTreeWidget *>();
+                EXPECT_EQ(tree->topLevelItemCount(), 2) << "散台 stand in two areas";
+                ClickCell(*tree, "A2 A2(4人桌)");
                 Press(tables, Qt::Key_Space);
                 Press(tables, Qt::Key_F5);
             });

@@ -136,4 +136,26 @@ TEST_F(BookingsTest, TheDishChooserCountsUpAndEdits)
         << "another price than the menu's is agreed";
 }
 
+TEST_F(BookingsTest, EachDishIsTypedRightAfterTheLast)
+{
+    WhenShown<TF_xzcpxx>([](TF_xzcpxx &chooser) {
+        const auto typeCode = [&](std::initializer_list<Qt::Key> digits) {
+            for (const Qt::Key digit : digits) Press(chooser, digit);
+        };
+        typeCode({Qt::Key_0, Qt::Key_3, Qt::Key_0, Qt::Key_5});
+        Press(chooser, Qt::Key_F8);
+        typeCode({Qt::Key_0, Qt::Key_4, Qt::Key_0, Qt::Key_4});
+        Press(chooser, Qt::Key_Return);
+        Press(chooser, Qt::Key_Return); // from the quantity
+        typeCode({Qt::Key_0, Qt::Key_4, Qt::Key_0, Qt::Key_3});
+        Press(chooser, Qt::Key_F8);
+        Press(chooser, Qt::Key_F5);
+    });
+    TF_xzcpxx chooser;
+    chooser.Run();
+    QStringList lines;
+    for (const BookedDish &dish : chooser.Chosen()) lines << dish.name + dish.quantity.Shortest();
+    EXPECT_EQ(lines.join(' '), "红烧肉1 香辣蟹1 油焖大虾1");
+}
+
 } // namespace bookings

@@ -8,6 +8,7 @@
 #include "tests/support/served_database.h"
 
 #include <QProcess>
+#include <QRegularExpression>
 
 namespace {
 
@@ -86,4 +87,26 @@ TEST(BranchCopy, ANewBranchBeginsWithoutTheBusinessOfItsHeadOffice)
         EXPECT_EQ(take(), "本店已经营业。\n没有复制。");
     }
     SetProgramFolder("");
+}
+
+// A new table goes to each new branch by itself, with all that has happened in the house.
+TEST(BranchCopy, KnowsOfEachTableWhetherItIsCopied)
+{
+    const QString copied =
+        "c_cd c_cdmx c_cpbm c_cpcf c_cpdl c_cpfa c_cpfamx c_cpxl c_cpxx c_ctlx c_ctqy c_ctxx c_czy c_czyqx "
+        "c_czyqxnr c_dbver c_dcbsz c_dw c_dwzh c_dyjxx c_fkfs c_fwffa c_hycz c_hyczqtsz c_hyjb c_hyjc "
+        "c_hyjcmx c_hyjffa c_hyjffamx c_jcsd c_jsqt c_jszd c_jzsz c_mdyy c_sms c_tcfa c_tcyy c_tjcp c_wldy "
+        "c_xpfldy c_xpsj c_xpys1 c_xpys2 c_xtsz c_xtxx c_ygbm c_yglx c_ygtc c_ygxx c_yhfa c_yhfamx c_yyzd "
+        "c_yyzdqy c_zcyy c_zdjd c_zzyq s_ckxx s_kc s_splx s_spxx s_wldw";
+    QFile script(QCoreApplication::applicationDirPath() + "/../suite/branch_copy");
+    ASSERT_TRUE(script.open(QFile::ReadOnly));
+    const QString text = QString::fromUtf8(script.readAll());
+    const TestDatabase house(TestDatabase::Empty);
+    for (const Row &table : house.Connect()->Query("select relname as name from pg_class "
+                                                   "where relnamespace = 'public'::regnamespace and relkind = 'r'")) {
+        const QString name = "\\b" + table.Text("name") + "\\b";
+        const bool isLeftOut = text.contains(QRegularExpression("\n\\w+=\"[^\"\n]*" + name));
+        EXPECT_NE(isLeftOut, copied.contains(QRegularExpression(name)))
+            << table.Text("name").toStdString() << " is to be named either in branch_copy or here";
+    }
 }

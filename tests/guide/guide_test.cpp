@@ -120,6 +120,16 @@ TEST_F(GuideTest, AnswersQuestionsInEverydayWords)
                {"有人偷偷删了单", "reports"},
                {"过了十二点算哪一天", "reports"},
                {"每个月花多少钱买菜", "stock"}}},
+             {"newcomers",
+              {{"改价钱", "setup"},
+               {"早点只在早上卖", "setup"},
+               {"自助小料按人收", "setup"},
+               {"收银员要勾哪些权限", "setup"},
+               {"两批客人合坐一张大桌", "setup"},
+               {"经理看不了报表", "trouble"},
+               {"打印机搬了地方", "printers"},
+               {"昨天卖完的菜今天又有了", "ordering"},
+               {"昨天的账单收错了", "reversing"}}},
          }) {
         std::string missed;
         size_t answered = 0;

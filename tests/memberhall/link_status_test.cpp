@@ -1,5 +1,6 @@
 #include "memberhall/link_status.h"
 
+#include "rules/chain/member_exchange.h"
 #include "rules/messages/sms_settings.h"
 #include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
@@ -42,6 +43,10 @@ TEST_F(LinkStatusTest, WorksInTheBackgroundAndEndsWithoutASilentHeadOffice)
     status = std::make_unique<memberhall::LinkStatus>([&] { ++exchanges; });
     EXPECT_TRUE(Eventually([&] { return exchanges == 2; })) << "the list must say how old its balances are";
     office.Start();
+    SyncMembersWithHeadOffice(dm.db);
+    MemberUpdates::TellAgain();
+    const auto tells = [&] { return status->findChildren<QLabel *>().last()->text(); };
+    EXPECT_TRUE(Eventually([&] { return tells().startsWith("会员信息更新于"); })) << tells().toStdString();
 
     fallsSilent = true;
     dm.db.Execute("update c_bdxx set bdxx_gxsj = null");

@@ -77,6 +77,49 @@ void ChooseSpare(Grid &list)
 
 } // namespace
 
+// Who adds a field shows it, takes it from there, stores it and reads it again.
+TEST_F(SettingsLogTest, WhatIsSavedIsThereAgain)
+{
+    QStringList moved;
+    for (const SetupPageEntry &entry : SetupPages()) {
+        const std::unique_ptr<SetupPage> page(entry.make());
+        page->FormShow();
+        page->show();
+        for (ListPage *list : ListsOf(*page)) {
+            const ListPage::Description &about = list->GetDescription();
+            SCOPED_TRACE(about.what.toStdString());
+            BringToFront(list);
+            list->Load();
+            for (ListPage *one : ListsOf(*page)) ChooseSpare(one->GetGrid());
+            const auto row = list->GetGrid().Current();
+            if (!row || !about.edit) continue;
+            ShownFields saved;
+            WhenShown<TFbaseform>([&](TFbaseform &dialog) {
+                if (!dynamic_cast<EditDialog *>(&dialog)) return dialog.reject(); // it asks for one text
+                ChangeEachField(dialog, about.what);
+                saved = ReadFields(dialog);
+                Press(dialog, Qt::Key_F5);
+                if (dialog.isVisible()) throw std::runtime_error(told.toStdString());
+            });
+            const auto key = about.edit(&*row);
+            if (!key) continue;
+            list->Load();
+            list->GetGrid().GoTo(*key);
+            const auto changed = list->GetGrid().Current();
+            if (!changed) {
+                moved << about.what;
+                continue;
+            }
+            WhenShown<EditDialog>([&](EditDialog &dialog) {
+                EXPECT_EQ(ChangesText(saved, ReadFields(dialog)).toStdString(), "");
+                Press(dialog, Qt::Key_Escape);
+            });
+            about.edit(&*changed);
+        }
+    }
+    EXPECT_EQ(moved.join(" ").toStdString(), "操作员") << "to another group";
+}
+
 TEST_F(SettingsLogTest, TellsOfEachPageWhatIsChangedAndDeleted)
 {
     const std::map<QString, QString> fields{

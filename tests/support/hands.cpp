@@ -1,5 +1,6 @@
 #include "tests/support/hands.h"
 
+#include "core/debug_log.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
 #include "ui/forms/edit_dialog.h"
@@ -18,6 +19,7 @@
 #include <gtest/gtest.h>
 
 #include <deque>
+#include <iostream>
 #include <set>
 
 namespace {
@@ -164,12 +166,15 @@ class Watch : public testing::EmptyTestEventListener {
         smallerScreen.reset();
     }
 
-    void OnTestEnd(const testing::TestInfo &) override
+    void OnTestEnd(const testing::TestInfo &test) override
     {
         for (const ExpectedBox &box : std::exchange(boxes, {}))
             ADD_FAILURE() << "this box never came: " << box.text.toStdString();
         for (const Attendant::Service &one : std::exchange(TheAttendant().waiting, {}))
             ADD_FAILURE() << "this window never came: " << one.kind.toStdString();
+        const QStringList log = DebugLogEntries(); // boxes tell the operator less
+        if (test.result()->Failed() && !log.isEmpty())
+            std::cerr << "The program's log:\n" << log.join('\n').toStdString() << std::endl;
     }
 };
 
@@ -201,6 +206,13 @@ void Enter(QWidget &field, const QString &text)
     }
 }
 
+void ChooseAnother(ChoiceEdit &list)
+{
+    const int chosen = list.currentIndex(), count = list.count();
+    for (int next = chosen + 1; next <= chosen + count && list.currentIndex() == chosen; ++next)
+        if (!list.itemData(next % count).toString().isEmpty()) list.setCurrentIndex(next % count);
+}
+
 } // namespace
 
 void Type(QWidget &form, const QString &name, const QString &text)
@@ -230,6 +242,21 @@ void TypeInto(QWidget &field, const QString &text)
     QTest::keyClick(&field, Qt::Key_A, Qt::ControlModifier);
     QTest::keyClick(&field, Qt::Key_Delete);
     Enter(field, text);
+}
+
+void ChangeEachField(const QWidget &form, const QString &text)
+{
+    for (QWidget *field : form.findChildren<QWidget *>()) {
+        if (!field->isVisible() || !field->isEnabled()) continue;
+        if (auto *tick = qobject_cast<QCheckBox *>(field)) tick->click();
+        else if (auto *list = dynamic_cast<ChoiceEdit *>(field)) ChooseAnother(*list);
+        else if (auto *time = dynamic_cast<TimeEdit *>(field)) time->setTime(time->time().addSecs(60));
+        else if (auto *memo = dynamic_cast<MemoEdit *>(field)) memo->setPlainText(text);
+        else if (auto *line = qobject_cast<QLineEdit *>(field); line && !line->isReadOnly()) {
+            if (dynamic_cast<NumberField *>(line)) line->setText(line->text().toDouble() == 1 ? "0" : "1");
+            else if (dynamic_cast<TextEdit *>(line)) line->setText(text);
+        }
+    }
 }
 
 void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers)

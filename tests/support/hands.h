@@ -12,6 +12,8 @@
 // Types a text in place of what stands there; chooses it in a drop-down list.
 void Type(QWidget &form, const QString &field, const QString &text);
 void TypeInto(QWidget &field, const QString &text);
+// Gives all that can be changed another value: this text, the next choice, the other state of a tick.
+void ChangeEachField(const QWidget &form, const QString &text);
 // A key where the focus is.
 void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers = Qt::NoModifier);
 

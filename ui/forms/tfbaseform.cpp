@@ -46,11 +46,11 @@ QPoint PlaceOf(const QDialog &form, const QWidget *part)
     const QWidget *below = form.parentWidget() ? form.parentWidget()->window() : QApplication::activeWindow();
     const QRect screen = form.screen()->availableGeometry();
     const bool isSeen = below && below != &form && below->isVisible() && !below->isMinimized();
-    // Until the window manager has framed it, its frame can seem as large as the screen.
+    // Until the window manager has framed a window, its frame can seem as large as the screen.
     const QSize size = form.frameGeometry().size().boundedTo(form.size() + windowFrame);
     const QRect place = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, size,
                                             part     ? QRect(part->mapToGlobal(QPoint()), part->size())
-                                            : isSeen ? below->frameGeometry()
+                                            : isSeen ? below->geometry()
                                                      : screen);
     return {std::max(screen.left(), std::min(place.left(), screen.right() + 1 - place.width())),
             std::max(screen.top(), std::min(place.top(), screen.bottom() + 1 - place.height()))};

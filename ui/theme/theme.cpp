@@ -73,7 +73,11 @@ public:
     {
         QProxyStyle::polish(widget);
         // A list or tree that was filled before it got the sheet has placed its rows too close together.
-        if (auto *list = qobject_cast<QListView *>(widget)) QTimer::singleShot(0, list, &QListView::doItemsLayout);
+        if (auto *list = qobject_cast<QListView *>(widget)) {
+            QTimer::singleShot(0, list, &QListView::doItemsLayout);
+            const QWidget *frame = list->parentWidget();
+            if (frame && frame->inherits("QComboBoxPrivateContainer")) list->installEventFilter(this);
+        }
         if (auto *tree = qobject_cast<QTreeView *>(widget)) QTimer::singleShot(0, tree, &QTreeView::doItemsLayout);
         // Else a form layout lifts the caption of a field that is as high as a finger.
         if (auto *caption = qobject_cast<QLabel *>(widget); caption && TakesOneLine(caption->buddy()))
@@ -96,6 +100,11 @@ public:
 protected:
     bool eventFilter(QObject *field, QEvent *event) override
     {
+        if (auto *entries = qobject_cast<QListView *>(field)) { // of a drop-down list
+            // While nothing is chosen, Down goes to the first entry. It would stand there unseen and go on to the next.
+            if (event->type() == QEvent::FocusIn && !entries->currentIndex().isValid()) entries->setCurrentIndex({});
+            return false;
+        }
         const auto *choice = qobject_cast<QComboBox *>(field); // has the focus of its text
         const bool isWalk = event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut;
         if (auto *text = choice ? choice->lineEdit() : qobject_cast<QLineEdit *>(field); text && isWalk) {

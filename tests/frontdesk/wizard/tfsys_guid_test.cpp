@@ -5,6 +5,7 @@
 #include "screens/station/tfprint_setup.h"
 #include "tests/frontdesk/front_desk_test.h"
 
+#include <QScrollBar>
 #include <QTabWidget>
 
 namespace {
@@ -53,8 +54,9 @@ TEST_F(WizardTest, EachStepOpensItsPageAfterItsRight)
     for (const WizardStep &step : SetupSteps()) {
         WhenShown<SetupPage>([&](SetupPage &page) {
             opened << page.windowTitle().left(2);
-            EXPECT_TRUE(page.findChild<SetupHelp *>()->toPlainText().contains("操作提示"))
-                << opened.back().toStdString();
+            const auto &help = *page.findChild<SetupHelp *>();
+            EXPECT_TRUE(help.toPlainText().contains("操作提示")) << opened.back().toStdString();
+            EXPECT_EQ(help.verticalScrollBar()->value(), 0) << "begins further down: " << opened.back().toStdString();
             Press(page, Qt::Key_Escape);
         });
         Click(wizard, step.caption.trimmed());

@@ -154,6 +154,21 @@ TEST_F(DishPageTest, MenusThatHadTheOldPriceMayTakeTheNewOne)
     EXPECT_EQ(raise("45", "42.00 → 45.00", Answer::No), "42/34 48/34, 45");
 }
 
+TEST_F(DishPageTest, MembersPayTheNewPriceWhereTheyHadNoneOfTheirOwn)
+{
+    dm.db.ExecuteScript("update c_cpxx set cpxx_hydj = cpxx_bzdj where cpxx_bh = '0301';"
+                        "update c_cdmx set cdmx_cphydj = cdmx_cpbzdj where cdmx_cpbh = '0301'");
+    Open("菜品信息管理").GoTo("0301");
+    WhenShown<tffoodedit>([](tffoodedit &dialog) {
+        Type(dialog, "标准售价：", "42");
+        ExpectBox("顾客按菜单上的价格付款。<br>菜单[默认菜单]也使用新价格吗？<br>标准价：38.00 → 42.00<br>"
+                  "会员价：38.00 → 42.00");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "修改");
+    EXPECT_EQ(Stored("宫保鸡丁", "cpxx_hydj"), "42.0000");
+}
+
 TEST_F(DishPageTest, GoodsAndDishesNeverStandTogether)
 {
     Open("菜品信息管理").GoTo("0301");

@@ -86,6 +86,21 @@ TEST_F(RegisterTest, SavingAnUntouchedMemberChangesNothingInEitherProgram)
     EXPECT_EQ(Of("800002", "m_mm"), "");
 }
 
+TEST_F(RegisterTest, WhatIsSavedOfAMemberIsThereAgain)
+{
+    Open();
+    ShownFields saved;
+    Do<TF_khgl_add>("修改会员", [&](TF_khgl_add &dialog) {
+        ChangeEachField(dialog, "新");
+        saved = ReadFields(dialog);
+        Press(dialog, Qt::Key_F5);
+    });
+    Do<TF_khgl_add>("修改会员", [&](TF_khgl_add &dialog) {
+        EXPECT_EQ(ChangesText(saved, ReadFields(dialog)), "，密码已更改，确认密码已更改"); // nobody reads them there
+        Press(dialog, Qt::Key_Escape);
+    });
+}
+
 TEST_F(RegisterTest, ThePhotoComesFromTheCameraAndAMissingOneLeavesItAlone)
 {
     QImage scene(64, 48, QImage::Format_RGB32);

@@ -52,11 +52,11 @@ TEST_F(OperatorsPageTest, AGroupIsTickedTogether)
         };
         tick(0, 0, Qt::Checked); // a heading with eight rights
         tabs.setCurrentIndex(4);
-        Click(dialog, "全部选择");
+        Click(dialog, "本页全选");
         tick(4, 1, Qt::Unchecked);
         tabs.setCurrentIndex(2);
-        Click(dialog, "全部选择");
-        Click(dialog, "全部取消选择");
+        Click(dialog, "本页全选");
+        Click(dialog, "本页全不选");
         SavePicture(dialog, "rights_group");
         Press(dialog, Qt::Key_F5);
     });

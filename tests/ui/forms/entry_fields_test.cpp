@@ -214,6 +214,28 @@ TEST(EntryFields, ATypedNameIsNotCompletedToALongerOne)
     EXPECT_EQ(supplier->Value(), "城南");
 }
 
+TEST(EntryFields, InAListThatOpensWithoutAChoiceDownGoesToTheFirstEntry)
+{
+    QWidget form;
+    QFormLayout rows(&form);
+    auto *waiter = new ChoiceEdit({{"1", "王小梅"}, {"2", "李小强"}});
+    auto *reason = new TypedChoice;
+    reason->addItems({"店庆", "菜品问题"});
+    reason->setCurrentIndex(-1);
+    rows.addRow("员工：", waiter);
+    rows.addRow("原因：", reason);
+    form.show();
+    form.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
+    for (QComboBox *list : std::initializer_list<QComboBox *>{waiter, reason}) {
+        list->setFocus();
+        list->showPopup();
+        Press(*list->view(), Qt::Key_Down);
+        Press(*list->view(), Qt::Key_Return);
+        EXPECT_EQ(list->currentIndex(), 0) << list->currentText().toStdString();
+    }
+}
+
 TEST(EntryFields, TheWheelTurnsOnlyTheFieldWithTheFocus)
 {
     QWidget form;
