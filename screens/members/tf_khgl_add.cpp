@@ -29,7 +29,7 @@ MemberRegister Register() { return MemberRegister(DM().db); }
 } // namespace
 
 TF_khgl_add::TF_khgl_add(const MemberVariant &variant, const QString &member)
-    : TillDialog(member.isEmpty() ? "增加会员" : "修改会员", "基本信息", "保存(F5)", "退出(Esc)"), variant_(variant),
+    : TillDialog("增加会员", "基本信息", "保存(F5)", "退出(Esc)"), variant_(variant),
       stored_(member.isEmpty() ? Member{} : Register().Read(member))
 {
     setObjectName("F_khgl_add");

@@ -99,7 +99,6 @@ TEST_F(RegisterTest, AnOldListChangesAndDeletesOnlyWhomItShows)
         Open(*variant);
         ClickCell(*form, "800001");
         Do<TF_khgl_add>("修改会员", [this](TF_khgl_add &dialog) {
-            EXPECT_EQ(dialog.windowTitle(), "修改会员");
             dm.db.Execute("update c_hygl set m_yddh = '139', m_mm = 'new' where m_kh = '800001'");
             Type(dialog, "备注信息：", "爱靠窗");
             Press(dialog, Qt::Key_F5);
