@@ -157,9 +157,10 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
                                 {"ydxx_ydcpbh", dishGroup},
                                 {"ydxx_zh", ids.size() > 1 ? ids.first() : QString("")}});
     InsertRows(change, "c_ydxx", rows);
-    const QString money = ChangesText({{"预订押金", Money{}, booking.deposit}}) + LowerPrices(change, booking);
+    QString deposit = ChangesText({{"预订押金", Money{}, booking.deposit}}); // once for all tables
+    const QString prices = LowerPrices(change, booking);
     for (const BookedTable &table : booking.tables)
-        Log(change, "添加预订", table.name, "，客户电话：" + booking.phone + money);
+        Log(change, "添加预订", table.name, "，客户电话：" + booking.phone + std::exchange(deposit, {}) + prices);
     change.Commit();
     return ids.first();
 }

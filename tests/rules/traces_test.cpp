@@ -519,5 +519,15 @@ TEST_F(TracesTest, OfABooking)
              entry.SaveChangedBooking(booking, before);
          },
          "修改预订：预订餐台：[王先生]，水煮鱼单价：原98.00元，现80.00元"},
+        {[&] {
+             const Booking party{.customer = "李先生",
+                                 .mealPeriod = "晚餐",
+                                 .arrival = "2090-05-02 19:00",
+                                 .deposit = Money("200"), // once
+                                 .tables = {{"A1", "A1"}, {"A2", "A2"}}};
+             entry.SaveNewBooking(party);
+         },
+         "添加预订：预订餐台：[A1]，客户电话：，预订押金：原0.00元，现200.00元\n"
+         "添加预订：预订餐台：[A2]，客户电话："},
     });
 }
