@@ -11,7 +11,8 @@ struct FrontProfile {
     bool orderAfterRegistrationChange = false;
     bool mergeListsBuiltInTables = false;
     bool tableCodeOnBill = false;
-    bool typesTablesInCapitals = true; // the name of the table that guests change to
+    bool typesTablesInCapitals = true;   // the name of the table that guests change to
+    QString printerSetup = "“前台设置”"; // what to press to choose a printer
 };
 
 inline const FrontProfile desktopFront;
@@ -24,6 +25,7 @@ inline const FrontProfile touchFront{
     .mergeListsBuiltInTables = true,
     .tableCodeOnBill = true,
     .typesTablesInCapitals = false,
+    .printerSetup = "“其它操作”→“系统功能设置”",
 };
 
 const FrontProfile &ThisFront(); // the desktop one, unless the program has said otherwise

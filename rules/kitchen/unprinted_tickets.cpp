@@ -1,6 +1,7 @@
 #include "rules/kitchen/unprinted_tickets.h"
 
 #include "core/moment_text.h"
+#include "rules/front_profile.h"
 #include "rules/kitchen/ticket_route.h"
 
 Sql::Statement UnprintedTickets::Question(const LoginState &login, qint64 known, const QDateTime &now)
@@ -40,10 +41,10 @@ QString UnprintedTickets::Text() const
     if (!printers.isEmpty()) toDo << "检查打印机";
     for (const QString &category : unset)
         where << (category.isEmpty() ? "没有指定打印机" : "菜品小类[" + category + "]没有指定打印机");
-    if (!unset.isEmpty()) toDo << "在“前台设置”的“后厨单打印设置”和“划菜打印设置”中指定打印机";
+    if (!unset.isEmpty()) toDo << "在" + ThisFront().printerSetup + "的“后厨单打印设置”和“划菜打印设置”中指定打印机";
     if (waitForMonitor) {
         where << "“网络集中打印”的服务程序没有运行";
-        toDo << "在“前台设置”的“后厨单打印设置”中把打印类型改为“普通驱动打印”";
+        toDo << "在" + ThisFront().printerSetup + "的“后厨单打印设置”中把打印类型改为“普通驱动打印”";
     }
     const QString whose = tables.isEmpty() ? QString() : "餐台[" + tables.join("]、[") + "]";
     return QString("%1有%2张后厨小票没有打印出来：%3。<br>请%4，然后在点菜窗口中使用“漏单补打”重新打印。")

@@ -63,7 +63,8 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
     const auto first = tickets.Queue(change, *bill, {.title = "增菜(补打)", .lines = orderedTickets});
     const auto second = tickets.Queue(change, *bill, {.title = "退菜(补打)", .lines = returnedTickets});
     if (first.empty() && second.empty())
-        throw Error("没有打印后厨单：所选菜品已经退完，或者设置为不出单。<br>请检查“前台设置”中的“后厨单打印设置”！");
+        throw Error("没有打印后厨单：所选菜品已经退完，或者设置为不出单。<br>请检查" + ThisFront().printerSetup +
+                    "中的“后厨单打印设置”！");
     WriteSystemLog(change, "漏单补打",
                    "餐台：" + order.tableName + "，" + ContentsText(printed) + "，开台单号：" + order.bill,
                    ThisFront().orderLogModule);

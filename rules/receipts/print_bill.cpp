@@ -1,6 +1,7 @@
 #include "rules/receipts/print_bill.h"
 
 #include "core/station_settings.h"
+#include "rules/front_profile.h"
 #include "rules/receipts/bill_receipt.h"
 #include "rules/receipts/bill_template.h"
 #include "rules/tables/open_bills.h"
@@ -11,7 +12,8 @@ template <class... Bill> void Print(tdm &dm, const Bill &...bill)
 {
     const ReceiptWay way = PrinterIni::receiptWay.In(dm.printer);
     if (way == ReceiptWay::None)
-        throw Error("没有打印：这台电脑不使用账单打印功能。<br>请先在“前台设置”中选择“打印方式设置”！");
+        throw Error("没有打印：这台电脑不使用账单打印功能。<br>请先在" + ThisFront().printerSetup +
+                    "中选择“打印方式设置”！");
     if (way == ReceiptWay::Text) PrintSettlementText(dm, bill...);
     if (way == ReceiptWay::Template) PrintSettlementByTemplate(dm, bill...);
 }

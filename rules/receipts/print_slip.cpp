@@ -2,6 +2,7 @@
 
 #include "core/tdm.h"
 #include "devices/printing/printers.h"
+#include "rules/front_profile.h"
 
 #include <QCoreApplication>
 
@@ -15,7 +16,8 @@ void TellNotPrinted(const QString &printer)
         qApp,
         [printer] {
             try {
-                const QString toDo = printer.isEmpty() ? "在“前台设置”中选择小票打印机" : "检查打印机[" + printer + "]";
+                const QString toDo = printer.isEmpty() ? "在" + ThisFront().printerSetup + "中选择小票打印机"
+                                                       : "检查打印机[" + printer + "]";
                 DM().prompts.Say("小票没有打印出来。<br>请" + toDo + "，然后重新打印！");
             } catch (const std::logic_error &) { // the data module is gone, and the operator with it
             }

@@ -1,5 +1,6 @@
 #include "rules/receipts/bill_receipt.h"
 
+#include "rules/front_profile.h"
 #include "rules/receipts/print_bill.h"
 #include "tests/rules/receipts/receipt_test.h"
 #include "tests/support/refusal.h"
@@ -299,7 +300,9 @@ TEST_F(BillReceiptTest, AStationWithoutAPrinterSaysSoOnceToEachCashier)
     prompts.Expect(advice);
     ReprintSettledBill(dm, number); // he wants it
     settle();
+
+    const WorkingAs touch(touchFront); // where that window has another name
     dm.login.OperatorId = 77;
-    prompts.Expect(advice);
+    prompts.Expect("小票没有打印出来。<br>请在“其它操作”→“系统功能设置”中选择小票打印机，然后重新打印！");
     settle();
 }
