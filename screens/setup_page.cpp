@@ -1,9 +1,7 @@
 #include "screens/setup_page.h"
 
 #include "ui/forms/commands.h"
-#include "ui/forms/single_tab.h"
-
-#include <QTabWidget>
+#include "ui/forms/page_tabs.h"
 
 QStringList HelpText(const QString &topic, const QString &explanation, const QString &hint)
 {
@@ -11,12 +9,13 @@ QStringList HelpText(const QString &topic, const QString &explanation, const QSt
 }
 
 SetupPage::SetupPage(const QString &title, const SetupVariant &variant)
-    : TFbaseform(title), variant(variant), PageControl1(new QTabWidget), tabs_{PageControl1}
+    : TFbaseform(title), variant(variant),
+      PageControl1(variant.helpText ? new QTabWidget : new PageTabs), // in the hub it names the page
+      tabs_{PageControl1}
 {
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(PageControl1);
-    resize(1000, 620);                                   // as a window of its own
-    if (!variant.helpText) HideSingleTab(*PageControl1); // in the hub it names the page
+    resize(1000, 620); // as a window of its own
     FollowTabs(*PageControl1);
 }
 

@@ -4,6 +4,7 @@
 #include "screens/table_service/table_tile.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"
+#include "ui/theme/in_lines.h"
 #include "ui/theme/palette.h"
 
 #include <QMouseEvent>
@@ -39,10 +40,11 @@ void PaintCaption(QPainter &painter, const QRect &box, const QString &text, cons
     painter.setBrush(Colour::Window);
     painter.drawRect(box.translated(-1, -1));
     painter.setPen(colour);
-    const QString fitting = text.contains('\n')
-                                ? text
-                                : painter.fontMetrics().elidedText(text, Qt::ElideRight, box.width() - margin);
-    painter.drawText(box, Qt::AlignCenter, fitting);
+    const QFontMetrics metrics = painter.fontMetrics();
+    const int mostLines = std::max(1, box.height() / metrics.height());
+    const QStringList lines = text.contains('\n') ? QStringList(text)
+                                                  : InLines(text, metrics, box.width() - margin, mostLines);
+    painter.drawText(box, Qt::AlignCenter, lines.join('\n'));
 }
 
 } // namespace

@@ -110,7 +110,7 @@ Grid *DishPane::MakeList(DishView view)
         {setMenus ? "套餐名称" : "菜品名称", "cpxx_mc"},
         {"单位", "cpxx_dw"},
         {"单价", "price", Amount{}},
-        {"沽清数量", "gqsl"},
+        {.caption = "沽清数量", .field = "gqsl", .holdsNumbers = true},
     });
     list->HideWhileEmpty({"gqsl"});
     list->MakeDense();

@@ -28,8 +28,9 @@ MemberPanel::MemberPanel() : QGroupBox("会员信息")
     sides->setSpacing(14);
     auto *rows = new FactsPanel(1);
     rows->setMinimumWidth(200);
-    rows->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // a long name leaves the list beside it its room
+    rows->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Minimum); // a long name leaves the list beside it its room
     for (const Fact &fact : facts) facts_.push_back(rows->Add({fact.caption}));
+    rows->LetWrap("会员名称：");
     auto *texts = new QVBoxLayout;
     texts->addWidget(rows);
     texts->addWidget(age_ = new ShownText({}, "alarm"));
@@ -37,6 +38,7 @@ MemberPanel::MemberPanel() : QGroupBox("会员信息")
     sides->addLayout(texts);
     sides->addWidget(photo_ = new QLabel, 0, Qt::AlignTop);
     photo_->setFixedSize(photoSize);
+    if (!IsTouchScreen()) setMinimumWidth(minimumSizeHint().width()); // the list beside it stays when a photo comes
 }
 
 void MemberPanel::ShowMember(const std::optional<Row> &member, const QByteArray &photo)
@@ -52,5 +54,5 @@ void MemberPanel::ShowMember(const std::optional<Row> &member, const QByteArray 
     const QPixmap picture = QPixmap::fromImage(QImage::fromData(photo));
     photo_->setPixmap(picture.isNull() ? picture
                                        : picture.scaled(photoSize, Qt::KeepAspectRatio, Qt::SmoothTransformation));
-    photo_->setHidden(IsTouchScreen() && picture.isNull()); // the list beside it needs the room there
+    photo_->setHidden(picture.isNull()); // the name needs the room
 }

@@ -27,12 +27,12 @@ tfmakenote::tfmakenote(const CookingNoteTask &task) : ChoiceDialog("制作要求
     if (!task.dishes.empty()) {
         auto *box = new QGroupBox("菜品");
         (new QVBoxLayout(box))->addWidget(dishes_ = new DishTicks(task.dishes));
-        groups->addWidget(box, 3);
+        groups->addWidget(box, IsTouchScreen() ? 3 : 4);
     }
 
     AddLastButtons([this] { Confirm(); });
 
-    resize(dishes_ ? 1040 : 800, IsTouchScreen() ? 720 : 520);
+    resize(dishes_ ? 1180 : 800, IsTouchScreen() ? 720 : 520);
     search_->setFocus();
 }
 

@@ -25,7 +25,7 @@ tfselect_combo::tfselect_combo(SetMenuChoice &choice) : ChoiceDialog("添加套�
             {"单位", "cpxx_dw"},
             {"数量", "cpsl", Shortest{}},
             {"单价", "cpdj", Amount{}},
-            {"沽清数量", "gqsl"},
+            {.caption = "沽清数量", .field = "gqsl", .holdsNumbers = true},
         },
         "nr");
     parts_->SetEmptyText("这个套餐没有菜品");

@@ -38,7 +38,7 @@ CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项�
             {"选择", "isselect", CheckBox{}},
             {"项目名称", "cpmc"},
             {"类型", "lxmc"},
-            {"可用次/分钟", "kysl"},
+            {.caption = "可用次/分钟", .field = "kysl", .holdsNumbers = true},
             {"本单消费次/分钟", "bcxfsl", Shortest{}},
             {.caption = "本单扣除次/分钟", .field = "dckc", .format = Shortest{}, .retyped = retyped},
         },

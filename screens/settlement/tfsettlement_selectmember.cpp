@@ -43,7 +43,7 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     Page().addWidget(items_ = new CardItemList);
 
     ok_ = AddLastButtons([this] { Confirm(); });
-    resize(IsTouchScreen() ? QSize(1240, 640) : QSize(880, 460));
+    resize(IsTouchScreen() ? QSize(1240, 640) : QSize(880, 500));
 
     const QString howToSearch = IsTouchScreen() ? "请输入会员卡号" : "请输入会员信息，或按回车键显示全部会员";
     ShareKeys(*search_, list_->View());

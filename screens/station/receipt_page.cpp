@@ -51,9 +51,7 @@ ReceiptPage::ReceiptPage(tdm &dm, const PrinterSource &stationPrinters)
     page->setContentsMargins(14, 14, 14, 0);
     page->setSpacing(14);
     auto *rows = new QFormLayout;
-    rows->addRow("打印方式设置：", mode_);
-    // In line with the fields below.
-    rows->labelForField(mode_)->setMinimumWidth(QLabel("选择小票打印机：").sizeHint().width());
+    rows->addRow(CaptionAbovePanel("打印方式设置：", mode_), mode_);
     page->addLayout(rows);
     auto *fields = new QWidget;
     auto *columns = new QHBoxLayout(fields);

@@ -1,5 +1,22 @@
 #include "screens/station/settings_fields.h"
 
+namespace {
+
+// As wide as the longest caption of the panels, in whatever font the page has.
+class WideCaption : public QLabel {
+public:
+    using QLabel::QLabel;
+
+    QSize sizeHint() const override
+    {
+        QLabel longest("选择小票打印机：");
+        longest.setFont(font());
+        return longest.sizeHint();
+    }
+};
+
+} // namespace
+
 const QStringList &PrintSizes()
 {
     static const QStringList sizes = {"正常样式", "倍高样式", "倍宽样式", "倍高倍宽样式"};
@@ -26,4 +43,11 @@ QLabel *Remark(const QString &text)
     auto *label = new QLabel(text);
     label->setProperty("role", "caption");
     return label;
+}
+
+QLabel *CaptionAbovePanel(const QString &text, QWidget *field)
+{
+    auto *caption = new WideCaption(text);
+    caption->setBuddy(field);
+    return caption;
 }

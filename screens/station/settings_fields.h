@@ -13,3 +13,6 @@ inline constexpr int mostRepeats = 99;  // copies, empty lines
 bool HoldsNumber(const NumberEdit *field, int most = mostOnALine);
 
 QLabel *Remark(const QString &text); // beside a field
+
+// For a field above a panel, in line with the fields there.
+QLabel *CaptionAbovePanel(const QString &text, QWidget *field);

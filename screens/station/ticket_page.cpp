@@ -1,9 +1,9 @@
 #include "screens/station/ticket_page.h"
 
 #include "screens/station/category_routes.h"
+#include "screens/station/settings_fields.h"
 #include "screens/station/tfhelp_print_type.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/entry_fields.h"
 #include "ui/forms/option_lists.h"
 #include "ui/theme/theme.h"
 
@@ -39,11 +39,9 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const PrinterSource &stationPri
     auto *rows = new QFormLayout;
     rows->setHorizontalSpacing(14);
     rows->setVerticalSpacing(10);
-    rows->addRow("打印方式设置：", mode_);
+    rows->addRow(CaptionAbovePanel("打印方式设置：", mode_), mode_);
     rows->addRow("打印类型：", typeLine);
     static_cast<QLabel *>(rows->labelForField(typeLine))->setBuddy(type_);
-    // In line with the panel below.
-    rows->labelForField(mode_)->setMinimumWidth(QLabel("选择小票打印机：").sizeHint().width());
 
     panel_->addWidget(none_);
     for (const PrintType type : {PrintType::Driver, PrintType::Network}) {
@@ -66,6 +64,7 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const PrinterSource &stationPri
         showPanel();
         onTypeChanged();
     });
+    ShowPanel();
 }
 
 PrintType TicketPage::Type() const { return PrintType(type_->currentIndex()); }
@@ -87,13 +86,17 @@ void TicketPage::Load()
 
 void TicketPage::ShowPanel()
 {
-    switch (Mode()) {
-    case TicketMode::OneRoute: return panel_->setCurrentWidget(Current().route);
-    case TicketMode::ByCategory:
+    QWidget *shown = none_;
+    if (Mode() == TicketMode::OneRoute) shown = Current().route;
+    if (Mode() == TicketMode::ByCategory) {
         Current().categories->Load(); // the list for the other print type changes the same categories
-        return panel_->setCurrentWidget(Current().categories);
-    default: return panel_->setCurrentWidget(none_);
+        shown = Current().categories;
     }
+    for (int panel = 0; panel < panel_->count(); ++panel) { // else a touch screen scrolls over the room of the others
+        const auto height = panel_->widget(panel) == shown ? QSizePolicy::Preferred : QSizePolicy::Ignored;
+        panel_->widget(panel)->setSizePolicy(QSizePolicy::Preferred, height);
+    }
+    panel_->setCurrentWidget(shown);
 }
 
 TicketSetup TicketPage::Setup() const { return {Mode(), Current().route->Route()}; }

@@ -1,6 +1,7 @@
 #include "screens/table_service/table_tile.h"
 
 #include "core/station_settings.h"
+#include "ui/theme/in_lines.h"
 #include "ui/theme/palette.h"
 
 #include <QPainter>
@@ -36,13 +37,14 @@ QString Seats(const TTableInfo &table, const TileTexts &texts)
 }
 
 // The seats go first when the room is short, then the end of the name.
-QString Name(const TTableInfo &table, const TileTexts &texts, const QFontMetrics &metrics, int width)
+QStringList Name(const TTableInfo &table, const TileTexts &texts, const QFontMetrics &metrics, int width, int mostLines)
 {
     const QString seats = Seats(table, texts);
-    if (!texts.name) return seats;
-    if (texts.code && table.name == table.code) return seats; // it stands above already
+    if (!texts.name) return {seats};
+    if (texts.code && table.name == table.code) return {seats}; // it stands above already
     const QString both = seats.isEmpty() ? table.name : table.name + '(' + seats + ')';
-    return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(table.name, Qt::ElideRight, width);
+    const QStringList lines = InLines(both, metrics, width, mostLines);
+    return lines.join("") == both ? lines : InLines(table.name, metrics, width, mostLines);
 }
 
 // Smaller where it is too wide.
@@ -140,10 +142,14 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
     painter.setFont(font);
     const QFontMetrics metrics = painter.fontMetrics();
     line = {line.bottomLeft(), QSize(inside.width(), inside.height() * 3 / 10)};
-    painter.drawText(line, Qt::AlignVCenter, isNamed ? Seats(table, texts) : Name(table, texts, metrics, line.width()));
-    line.translate(0, line.height());
     const QString last = table.shared && table.bill.isEmpty() ? Bills(table)
                                                               : Guests(table, texts, metrics, line.width());
+    const int linesForName = last.isEmpty() ? 2 : 1;
+    for (const QString &text :
+         isNamed ? QStringList(Seats(table, texts)) : Name(table, texts, metrics, line.width(), linesForName)) {
+        painter.drawText(line, Qt::AlignVCenter, text);
+        line.translate(0, line.height());
+    }
     SetFittingFont(painter, last, line.width(), QFontInfo(font).pixelSize(), leastAmount);
     painter.drawText(line, Qt::AlignVCenter, last);
 

@@ -53,10 +53,7 @@ QWidget *tfopentable_group::MakeChoice()
     auto *parts = new QHBoxLayout(box);
     parts->addWidget(areas_ = new QListWidget);
     areas_->setFixedWidth(110);
-    for (const TableMap::Area &area : map_.Areas()) {
-        auto *entry = new QListWidgetItem(area.name, areas_);
-        entry->setTextAlignment(Qt::AlignCenter);
-    }
+    for (const TableMap::Area &area : map_.Areas()) areas_->addItem(area.name);
     parts->addWidget(tables_, 1);
 
     tables_->onPressed = [this](const TTableInfo &table) { Press(table); };

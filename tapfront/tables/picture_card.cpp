@@ -1,5 +1,6 @@
 #include "tapfront/tables/picture_card.h"
 
+#include "ui/theme/in_lines.h"
 #include "ui/theme/palette.h"
 
 #include <QPainter>
@@ -26,14 +27,12 @@ void PaintName(QPainter &painter, const QRect &room, const QString &name, bool i
     if (painter.fontMetrics().horizontalAdvance(name) <= room.width())
         return painter.drawText(room, Qt::AlignVCenter, name);
     SetFont(painter, smallName, isBold);
-    const QFontMetrics metrics = painter.fontMetrics();
-    qsizetype fitting = 1;
-    while (fitting < name.size() && metrics.horizontalAdvance(name.left(fitting + 1)) <= room.width()) ++fitting;
-    if (fitting == name.size()) return painter.drawText(room, Qt::AlignVCenter, name);
-    const QRect firstLine(room.topLeft(), QSize(room.width(), room.height() / 2));
-    painter.drawText(firstLine, Qt::AlignVCenter | Qt::TextDontClip, name.left(fitting));
-    painter.drawText(firstLine.translated(0, firstLine.height()), Qt::AlignVCenter | Qt::TextDontClip,
-                     metrics.elidedText(name.mid(fitting), Qt::ElideRight, room.width()));
+    const QStringList lines = InLines(name, painter.fontMetrics(), room.width(), 2);
+    QRect line(room.topLeft(), QSize(room.width(), room.height() / int(lines.size())));
+    for (const QString &text : lines) {
+        painter.drawText(line, Qt::AlignVCenter | Qt::TextDontClip, text);
+        line.translate(0, line.height());
+    }
 }
 
 // The badge takes the place of the left text.

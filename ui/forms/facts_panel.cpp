@@ -84,6 +84,13 @@ void FactsPanel::Set(const QString &caption, const QString &value)
     static_cast<ShownText *>(Caption(caption).buddy())->setText(value);
 }
 
+void FactsPanel::LetWrap(const QString &caption)
+{
+    QLabel &label = Caption(caption);
+    label.setAlignment(Qt::AlignTop);
+    static_cast<ShownText *>(label.buddy())->setWordWrap(true);
+}
+
 void FactsPanel::SetShown(const QString &caption, bool isShown)
 {
     QLabel &label = Caption(caption);

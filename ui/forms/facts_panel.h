@@ -25,6 +25,7 @@ public:
     void NextRow();                                         // the rest of this row stays empty
 
     void Set(const QString &caption, const QString &value);
+    void LetWrap(const QString &caption); // its value may take several lines
     void SetShown(const QString &caption, bool isShown);
 
 private:

@@ -24,7 +24,6 @@ void BandHeader::paintEvent(QPaintEvent *event)
     QPainter painter(viewport());
     QFont bold = font();
     bold.setBold(true);
-    painter.setFont(bold);
     const auto bandOf = [this](int section) { return model_.Columns()[section].band; };
     for (int first = 0, end; first < count(); first = end) {
         for (end = first + 1; end < count() && bandOf(end) == bandOf(first);) ++end;
@@ -35,6 +34,9 @@ void BandHeader::paintEvent(QPaintEvent *event)
         painter.drawLine(place.bottomLeft(), place.bottomRight());
         painter.drawLine(right, 0, right, place.bottom());
         painter.setPen(Colour::Title);
-        painter.drawText(place, Qt::AlignCenter, bandOf(first));
+        painter.setFont(bold);
+        if (painter.fontMetrics().horizontalAdvance(bandOf(first)) <= place.width())
+            painter.drawText(place, Qt::AlignCenter, bandOf(first));
+        else PaintSmall(painter, place, bandOf(first), Qt::AlignHCenter);
     }
 }

@@ -3,12 +3,15 @@
 #include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/shown_text.h"
 #include "ui/lists/grid_model.h"
 #include "ui/theme/palette.h"
 
 #include <QAbstractItemView>
+#include <QHelpEvent>
 #include <QPainter>
 #include <QTimer>
+#include <QToolTip>
 
 namespace {
 
@@ -134,4 +137,14 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option, 
     if (!isBox && canChange) PaintFrame(*painter, option.rect, hasFocus ? QPen(Colour::Text, 2) : QPen(Colour::Edge));
     if (column.options && canChange) PaintArrow(*painter, option.rect);
     painter->restore();
+}
+
+// A text that is cut is told whole. Elsewhere the list has its own tip.
+bool CellDelegate::helpEvent(QHelpEvent *event, QAbstractItemView *view, const QStyleOptionViewItem &option,
+                             const QModelIndex &cell)
+{
+    if (event->type() != QEvent::ToolTip || !cell.isValid() || sizeHint(option, cell).width() <= option.rect.width())
+        return QStyledItemDelegate::helpEvent(event, view, option, cell);
+    QToolTip::showText(event->globalPos(), PlainTip(cell.data().toString()), view, option.rect);
+    return true;
 }

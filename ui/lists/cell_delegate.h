@@ -16,6 +16,8 @@ public:
     void updateEditorGeometry(QWidget *editor, const QStyleOptionViewItem &option,
                               const QModelIndex &cell) const override;
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &cell) const override;
+    bool helpEvent(QHelpEvent *event, QAbstractItemView *view, const QStyleOptionViewItem &option,
+                   const QModelIndex &cell) override;
 
 protected:
     void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &cell) const override;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int narrow = 180;          // for texts that must give way: still a whole bill number in the touch font
 constexpr int narrowest = 110;       // only where all fits then
-constexpr int shortName = 66;        // likewise: a person's name, or of a dish what is better than a sum out of sight
+constexpr int shortName = 78;        // likewise: "普通宾客", or of a dish what is better than a sum out of sight
 constexpr int box = 18;              // of a tick
 constexpr qint64 mostClaimed = 1000; // keeps the products small
 constexpr int forNumbers = 80, forTyping = 110;

@@ -51,6 +51,7 @@ struct Column {
     std::function<bool(const Row &row)> isBlank = {}; // in such rows it shows nothing
     QString widest = {}; // a text that always fits: the column keeps its width while rows come and go
     bool isBold = false;
+    bool holdsNumbers = false; // as texts: 0 is no empty cell there, and a word can stand among them
 
     QString Text(const Row &row) const; // as the list shows it; print and export show the same
     QString FooterText(const Rows &rows) const;
@@ -59,4 +60,5 @@ struct Column {
     {
         return Shows<Number>() || Shows<Amount>() || Shows<Shortest>() || Shows<Decimals>() || Shows<Percent>();
     }
+    bool StandsRight() const { return holdsNumbers || IsNumeric(); }
 };

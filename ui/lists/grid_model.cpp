@@ -126,7 +126,7 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
     case Qt::DisplayRole: return column.Shows<CheckBox>() ? QVariant() : TextToPaint(column, row);
     case Qt::CheckStateRole:
         return column.Shows<CheckBox>() ? QVariant(row.Flag(column.field) ? Qt::Checked : Qt::Unchecked) : QVariant();
-    case Qt::TextAlignmentRole: return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
+    case Qt::TextAlignmentRole: return int(Qt::AlignVCenter | (column.StandsRight() ? Qt::AlignRight : Qt::AlignLeft));
     case Qt::FontRole: return column.isBold ? QVariant(BoldFont()) : QVariant();
     case Qt::BackgroundRole:
         if (const QColor colour = groundColour ? groundColour(row, column.field) : QColor(); colour.isValid())
@@ -238,7 +238,7 @@ QVariant GridModel::headerData(int section, Qt::Orientation orientation, int rol
     const Column &column = columns_[section];
     if (role == Qt::DisplayRole) return column.caption;
     if (role == Qt::TextAlignmentRole)
-        return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
+        return int(Qt::AlignVCenter | (column.StandsRight() ? Qt::AlignRight : Qt::AlignLeft));
     return {};
 }
 

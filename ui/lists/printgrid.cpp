@@ -211,7 +211,7 @@ private:
         for (int i = 0; i < texts.size(); ++i) {
             const QRect cell(x, y, widths_[i], height);
             painter.drawRect(cell);
-            const auto side = columns_[i].IsNumeric() ? Qt::AlignRight : Qt::AlignLeft;
+            const auto side = columns_[i].StandsRight() ? Qt::AlignRight : Qt::AlignLeft;
             painter.drawText(cell.adjusted(space, space, -space, -space),
                              int(side | Qt::AlignVCenter) | Qt::TextWrapAnywhere, texts[i]);
             x += widths_[i];

@@ -2,7 +2,7 @@
 
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
-#include "ui/forms/single_tab.h"
+#include "ui/forms/page_tabs.h"
 #include "ui/touch/touch_screen.h"
 
 #include <QSplitter>
@@ -16,13 +16,6 @@ Grid *CountingGrid(std::vector<Column> columns, const QByteArray &key = {})
     auto *grid = new Grid(std::move(columns), key);
     grid->SetRows({});
     return grid;
-}
-
-QTabWidget *MakeTabs()
-{
-    auto *tabs = new QTabWidget;
-    HideSingleTab(*tabs);
-    return tabs;
 }
 
 // High rows and page buttons leave no room for one list above the other.
@@ -51,7 +44,7 @@ ReportPage::ReportPage(Description description) : description_(std::move(descrip
         for (Grid *grid : grids_) // on a touch screen an answer is read from its first page on
             if (IsTouchScreen() || !grid->Current()) grid->View().selectRow(0);
     });
-    tabs_ = MakeTabs();
+    tabs_ = new PageTabs;
     for (const List &list : description_.lists) tabs_->addTab(MakeList(list), list.title);
 
     connect(tabs_, &QTabWidget::currentChanged, this, [this] {
@@ -86,7 +79,7 @@ QWidget *ReportPage::MakeDetails(const List &list, Grid *above)
     auto *column = new QVBoxLayout(panel);
     column->setContentsMargins(0, 6, 0, 0);
     auto *heading = new ShownText({}, "header");
-    QTabWidget *tabs = MakeTabs();
+    auto *tabs = new PageTabs;
     column->addWidget(heading);
     column->addWidget(tabs, 1);
     if (list.details.size() > 1) heading->hide();

@@ -1,6 +1,6 @@
 #include "ui/lists/report_screen.h"
 
-#include "ui/forms/single_tab.h"
+#include "ui/forms/page_tabs.h"
 #include "ui/theme/theme.h"
 
 #include <QScreen>
@@ -8,12 +8,12 @@
 
 namespace {
 
-constexpr QSize usualSize(1280, 680);
+constexpr QSize usualSize(1340, 680);
 
 } // namespace
 
 ReportScreen::ReportScreen(Description description, QWidget *parent)
-    : TFbaseform(description.title, parent), commands_(new QHBoxLayout), PageControl1(new QTabWidget)
+    : TFbaseform(description.title, parent), commands_(new QHBoxLayout), PageControl1(new PageTabs)
 {
     auto *title = new QLabel(description.title);
     title->setProperty("role", "title");
@@ -24,7 +24,6 @@ ReportScreen::ReportScreen(Description description, QWidget *parent)
     exportButton = AddIconButton(bar, "导出", "export", [this] { Export(); });
     closeButton = AddIconButton(bar, "退出", "leave", [this] { reject(); });
 
-    HideSingleTab(*PageControl1);
     for (const ReportPage::Description &page : description.pages) PageControl1->addTab(new ReportPage(page), page.tab);
 
     auto *layout = new QVBoxLayout(this);

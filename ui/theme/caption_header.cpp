@@ -64,18 +64,21 @@ void CaptionHeader::paintSection(QPainter *painter, const QRect &place, int sect
     style()->drawControl(QStyle::CE_Header, &frame, painter, this);
     painter->restore();
     painter->save();
-    painter->setFont(SmallPrint(font()));
     painter->setPen(Colour::Text);
     const int alignment = model()->headerData(section, Qt::Horizontal, Qt::TextAlignmentRole).toInt();
-    if (painter->fontMetrics().horizontalAdvance(caption) <= inside.width()) {
-        painter->drawText(inside, (alignment & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter, caption);
-        return painter->restore();
-    }
+    PaintSmall(*painter, inside, caption, alignment & Qt::AlignHorizontal_Mask);
+    painter->restore();
+}
+
+void CaptionHeader::PaintSmall(QPainter &painter, const QRect &place, const QString &caption, int side) const
+{
+    painter.setFont(SmallPrint(font()));
+    if (painter.fontMetrics().horizontalAdvance(caption) <= place.width())
+        return painter.drawText(place, side | Qt::AlignVCenter, caption);
     const auto [above, below] = Halves(caption);
-    QRect line = inside.adjusted(0, 2, 0, -inside.height() / 2);
+    QRect line = place.adjusted(0, 2, 0, -place.height() / 2);
     for (const QString &half : {above, below}) {
-        painter->drawText(line, (alignment & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter | Qt::TextDontClip, half);
+        painter.drawText(line, side | Qt::AlignVCenter | Qt::TextDontClip, half);
         line.translate(0, line.height() - 1);
     }
-    painter->restore();
 }

@@ -11,5 +11,7 @@ public:
     static int LeastWidth(const QString &caption, QFont font); // in two lines
 
 protected:
+    // In small print, and in two lines where that isn't enough.
+    void PaintSmall(QPainter &painter, const QRect &place, const QString &caption, int side) const;
     void paintSection(QPainter *painter, const QRect &place, int section) const override;
 };

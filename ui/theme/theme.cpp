@@ -61,6 +61,13 @@ public:
         painter->fillRect(option->rect, HasKeys(*widget) ? Colour::Chosen : Colour::Marked);
     }
 
+    // Of a row of fields in a form. Fusion leaves none.
+    int layoutSpacing(QSizePolicy::ControlType, QSizePolicy::ControlType, Qt::Orientation, const QStyleOption *,
+                      const QWidget *widget) const override
+    {
+        return pixelMetric(PM_LayoutHorizontalSpacing, nullptr, widget);
+    }
+
     using QProxyStyle::polish;
     void polish(QWidget *widget) override
     {

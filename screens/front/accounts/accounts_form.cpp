@@ -10,7 +10,7 @@
 AccountsForm::AccountsForm(tdm &dm, const QString &title) : TFbaseform(title), dm_(dm)
 {
     setWindowFlag(Qt::WindowMaximizeButtonHint);
-    constexpr QSize usual(1280, 724), frame(0, 36);
+    constexpr QSize usual(1340, 724), frame(0, 36);
     resize(usual.boundedTo(screen()->availableSize() - frame));
 }
 

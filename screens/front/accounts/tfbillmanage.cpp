@@ -29,7 +29,7 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
                                            {"补打账单", &TFbillmanage::Reprint},
                                            {"查看账单", &TFbillmanage::View}};
     Grid &list = page_->GetGrid();
-    if (auto *lists = page_->findChild<QSplitter *>()) lists->setSizes({1000, 300}); // twelve bills fit above the lines
+    if (auto *lists = page_->findChild<QSplitter *>()) lists->setSizes({1000, 650}); // nine bills above four lines
     list.OfferFirstAndLastPage();
     list.HideWhileEmpty({"bkjz_qtfk1", "bkjz_qtfk2", "bkjz_jzbz", "bkjz_mdyhbz"});
     auto *bar = new QHBoxLayout;

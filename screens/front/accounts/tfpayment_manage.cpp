@@ -133,7 +133,7 @@ QWidget *tfpayment_manage::WithButtons(ReportPage *page, QHBoxLayout *bar)
     AddCancelButton(bar, "退出");
     auto *panel = new QWidget;
     auto *rows = new QVBoxLayout(panel);
-    rows->setContentsMargins(0, 0, 0, 0);
+    rows->setContentsMargins(0, 8, 0, 0);
     rows->setSpacing(0);
     rows->addLayout(bar);
     rows->addWidget(page, 1);

@@ -8,8 +8,10 @@
 #include "ui/templates/report_preview.h"
 
 #include <QFileDialog>
+#include <QHelpEvent>
 #include <QLabel>
 #include <QTableView>
+#include <QToolTip>
 #include <QtTest/QTest>
 
 class GridTest : public DataModuleTest {
@@ -135,6 +137,24 @@ TEST_F(GridTest, ALongNamePushesNoSumOutOfSight)
     grid.show();
     const QTableView &table = grid.View();
     EXPECT_EQ(table.columnViewportPosition(3) + table.columnWidth(3), table.viewport()->width());
+}
+
+TEST_F(GridTest, ANameThatIsCutIsToldByItsTip)
+{
+    Grid grid({{"单位", "unit"}, {"菜品", "name"}});
+    const QString name = QString(30, u'长');
+    grid.SetRows({MakeRow({{"id", 1}, {"unit", "份"}, {"name", name}})});
+    grid.resize(200, 300);
+    grid.show();
+    const QTableView &table = grid.View();
+    const auto tipOver = [&](int column) {
+        const QPoint place = table.visualRect(table.model()->index(0, column)).center();
+        QHelpEvent rest(QEvent::ToolTip, place, table.viewport()->mapToGlobal(place));
+        QApplication::sendEvent(table.viewport(), &rest);
+        return QToolTip::text();
+    };
+    EXPECT_EQ(tipOver(0), "");
+    EXPECT_TRUE(tipOver(1).contains(name));
 }
 
 TEST_F(GridTest, APhoneNumberIsNeverCut)

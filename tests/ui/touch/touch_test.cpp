@@ -8,6 +8,7 @@
 #include "ui/lists/grid.h"
 #include "ui/lists/report_page.h"
 #include "ui/touch/keypad.h"
+#include "ui/touch/narrow_list.h"
 #include "ui/touch/touch_screen.h"
 
 #include <QAbstractItemView>
@@ -179,4 +180,21 @@ TEST(CardPagesTest, EveryCardOfAPageIsInSightAndNoneCoversAnother)
         EXPECT_TRUE(cards.rect().contains(cards.PlaceOf(card)));
         EXPECT_FALSE(cards.PlaceOf(card).intersects(cards.PlaceOf(card - 1)));
     }
+}
+
+TEST(NarrowListTest, TheOtherCaptionsGiveWayToALongName)
+{
+    const TouchScreen fingers;
+    const QString name = "招牌秘制红烧狮子头配时蔬";
+    Grid grid({{"项目类型", "kind"}, {"加单员工", "waiter"}, {"消费项目", "name"}});
+    const QTableView &list = grid.View();
+    MakeNarrow(grid.View(), 2);
+    grid.SetRows({MakeRow({{"id", 1}, {"kind", "热菜"}, {"waiter", "小王"}, {"name", name}})});
+    const auto widthOf = [&](const QString &text) { return list.fontMetrics().horizontalAdvance(text); };
+    grid.resize(500, 300);
+    grid.show();
+    EXPECT_GE(list.columnWidth(0), widthOf("项目类型")) << "there is room for both";
+    grid.resize(widthOf(name) / 2 + widthOf("热菜小王") + 60, 300);
+    EXPECT_GE(list.columnWidth(2), widthOf(name) / 2) << "in two lines";
+    EXPECT_GE(list.columnWidth(0), widthOf("热菜"));
 }
