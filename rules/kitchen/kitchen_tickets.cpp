@@ -59,7 +59,7 @@ void AddJobs(QJsonArray &jobs, QJsonObject job, const TicketRoute &route, bool w
     if (!route.backup.name.isEmpty()) addFor(route.backup);
 }
 
-// The kitchen may take it for another order.
+// These dishes are on the bill already. The kitchen may make them once more, for somebody who doesn't pay.
 void LogRepeated(Transaction &change, const QString &kind, const OpenBill &bill, const std::vector<TicketLine> &lines)
 {
     QStringList dishes;

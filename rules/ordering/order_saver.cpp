@@ -6,6 +6,7 @@
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
 #include "rules/ordering/material_use.h"
+#include "rules/ordering/order_log.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/saved_changes.h"
 #include "rules/ordering/stock_reservations.h"
@@ -86,6 +87,7 @@ void OrderSaver::Send(Transaction &change, const OpenBill &bill, const PendingOr
     SoldOutList::Lower(change, SoldPortions(order));
     InsertBillLines(change, dm_.login, added, addedParts);
     std::copy(addedParts.begin(), addedParts.end(), parts.begin());
+    LogNewLines(change, order, recipes);
     SaveChanges(change, order);
 
     MaterialUse material(change);

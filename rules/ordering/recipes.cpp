@@ -6,11 +6,11 @@
 
 Recipes::Asked Recipes::Ask(Sql &sql, const LoginState &login, const QStringList &dishes)
 {
-    return {
-        .parts = sql.QueryLater("select cpcf_cpbh, cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
-                                "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
-                                dishes),
-        .goods = sql.QueryLater(GoodsOf(login, dishes))};
+    return {.parts = sql.QueryLater("select cpcf_cpbh, cpxx_bh, cpxx_mc, cpcf_cfsl "
+                                    "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
+                                    "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
+                                    dishes),
+            .goods = sql.QueryLater(GoodsOf(login, dishes))};
 }
 
 // Asked at each dish that is added: two more joins would take longer to plan than all of it takes to run.
@@ -25,8 +25,10 @@ Sql::Statement Recipes::GoodsOf(const LoginState &login, const QStringList &dish
 
 Recipes::Recipes(const LoginState &login, const QStringList &dishes, const Asked &asked)
 {
-    for (const Row &part : *asked.parts)
+    for (const Row &part : *asked.parts) {
         parts_[part.Text("cpcf_cpbh")].push_back({part.Text("cpxx_bh"), part.Quantity("cpcf_cfsl")});
+        partNames_[part.Text("cpxx_bh")] = part.Trimmed("cpxx_mc");
+    }
     Add(login, dishes, *asked.goods);
 }
 
@@ -68,6 +70,8 @@ const std::vector<Portion> &Recipes::PartsOf(const QString &setMenu) const
     const auto found = parts_.find(setMenu);
     return found == parts_.end() ? none : found->second;
 }
+
+QString Recipes::NameOfPart(const QString &dish) const { return partNames_.at(dish); }
 
 const Recipe &Recipes::Of(const QString &dish) const
 {

@@ -51,6 +51,7 @@ public:
 
     const QStringList &Dishes() const { return dishes_; }
     const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu
+    QString NameOfPart(const QString &dish) const;                     // of one of these
     const Recipe &Of(const QString &dish) const;                       // an empty one for dishes that need no goods
     // Without those of dishes that can't be made here.
     std::vector<GoodsUse> GoodsIn(const std::vector<Portion> &made) const;
@@ -67,5 +68,6 @@ private:
 
     QStringList dishes_;
     std::map<QString, std::vector<Portion>, CodeOrder> parts_;
+    std::map<QString, QString, CodeOrder> partNames_;
     std::map<QString, Recipe, CodeOrder> recipes_;
 };

@@ -1,10 +1,7 @@
 #include "rules/ordering/saved_changes.h"
 
 #include "core/insert_rows.h"
-#include "core/system_log.h"
-#include "rules/front_profile.h"
-
-#include <map>
+#include "rules/ordering/order_log.h"
 
 namespace {
 
@@ -15,53 +12,6 @@ QJsonObject Differences(const OrderLine &line, const OrderLine &before)
     for (auto column = now.begin(); column != now.end(); ++column)
         if (*column != then[column.key()]) changed[column.key()] = *column;
     return changed;
-}
-
-void LogLowerPrice(Transaction &change, const QString &table, const OrderLine &line, Money before)
-{
-    if (line.price < before && !line.IsReturn())
-        LogChange(change, "修改单价", "餐台：" + table + "，菜品：" + line.name + "×" + line.quantity.Shortest(),
-                  {{"单价", before, line.price}}, ThisFront().orderLogModule);
-}
-
-// The menu can't tell what somebody has made up.
-void LogTemporaryDish(Transaction &change, const QString &table, const OrderLine &line)
-{
-    if (line.isTemporary)
-        WriteSystemLog(change, "临时菜",
-                       "餐台：" + table + "，菜品：" + line.name + "×" + line.quantity.Shortest() + "，单价：" +
-                           line.price.Text() + "元",
-                       ThisFront().orderLogModule);
-}
-
-// A set menu keeps its price, whatever dearer dish takes a place in it.
-void LogSwappedParts(Transaction &change, const PendingOrder &order)
-{
-    std::vector<OrderLine> menus;
-    QStringList codes;
-    for (const OrderLine &line : order.lines) {
-        if (line.IsSaved() || line.IsReturn() || !line.isSetMenu) continue;
-        menus.push_back(line);
-        codes << line.dish;
-    }
-    if (menus.empty()) return;
-    const Rows parts = change.Query(
-        "select cpcf_cpbh, cpxx_mc, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
-        "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
-        codes);
-    for (const OrderLine &menu : menus) {
-        QStringList usual, chosen;
-        for (const Row &part : parts)
-            if (SameCode(part.Text("cpcf_cpbh"), menu.dish))
-                usual << part.Trimmed("cpxx_mc") + "×" + part.Quantity("cpcf_cfsl").Times(menu.quantity).Shortest();
-        for (const SetMenuPart &part : order.parts)
-            if (const QString one = part.name + "×" + part.quantity.Shortest();
-                part.BelongsTo(menu) && !usual.removeOne(one))
-                chosen << one;
-        LogChange(change, "套餐换菜",
-                  "餐台：" + order.tableName + "，菜品：" + menu.name + "×" + menu.quantity.Shortest(),
-                  {{"内容", usual.join("、"), chosen.join("、")}}, ThisFront().orderLogModule);
-    }
 }
 
 } // namespace
@@ -88,13 +38,6 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     QJsonArray rows;
     std::vector<OrderLine> touched;
     QStringList columns;
-    for (const OrderLine &line : order.lines) {
-        if (line.IsSaved() || line.IsReturn()) continue;
-        if (line.listedPrice) LogLowerPrice(change, order.tableName, line, *line.listedPrice);
-        LogTemporaryDish(change, order.tableName, line);
-    }
-    LogSwappedParts(change, order);
-    std::map<std::pair<QString, QString>, QStringList> handedOn; // from whom to whom: the dishes
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines) {
             if (line.id != before.id) continue;
@@ -105,16 +48,8 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
             row["id"] = *line.id;
             rows << row;
             touched.push_back(before);
-            LogLowerPrice(change, order.tableName, line, before.price);
-            handedOn[{before.takenBy, line.takenBy}] << line.name;
-            if (line.quantity < before.quantity)
-                LogChange(change, "菜品称重", "餐台：" + order.tableName + "，菜品：" + line.name,
-                          {{"数量", before.quantity.Shortest() + line.unit, line.quantity.Shortest() + line.unit}},
-                          ThisFront().orderLogModule);
         }
-    for (const auto &[names, dishes] : handedOn)
-        LogChange(change, "修改下单员工", "餐台：" + order.tableName + "，菜品：" + dishes.join("、"),
-                  {{"下单员工", names.first, names.second}}, ThisFront().orderLogModule);
+    LogChangedLines(change, order);
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);
     columns.removeDuplicates();

@@ -9,8 +9,8 @@ enum class Copy { First, Reprint };    // a reprint says that it is one
 
 Row RequireBill(const std::optional<Row> &found, const QString &number); // throws when it is gone
 Settlement RequireOpenBill(tdm &dm, const QString &number);              // what the till asks for now, and for what
-void LogList(const Settlement &settlement);            // guests pay what their list says: the log keeps the sum
-void LogCopy(Database &db, const QString &settlement); // other guests could be asked to pay it
+void LogList(const Settlement &settlement);            // guests pay what it says: the log keeps the sum
+void LogCopy(Database &db, const QString &settlement); // of a settled bill: somebody may let other guests pay it
 QString NamesWithCodes(const Settlement &settlement);  // of its tables: "[A10]|A10+1"
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers); // names, joined by ","
 QString WaitersQuery(BillKind kind);                                        // the same, where $1 are the numbers

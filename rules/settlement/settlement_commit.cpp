@@ -191,8 +191,9 @@ void LogSettlement(Transaction &change, const Settlement &settlement)
     const SettlementSums &sums = settlement.Sums();
     QString text = "结账餐台：" + settlement.TableNames() + "结账单号：" + settlement.number + "，应收：" +
                    sums.due.Text() + "元";
-    const Money vouchers = settlement.vouchersHanded ? settlement.vouchersHanded->amount : Money{},
-                cut = sums.roundOff >= Money::Whole(1) ? sums.roundOff : Money{}; // who edits the till's file sets it
+    const Money vouchers = settlement.vouchersHanded ? settlement.vouchersHanded->amount : Money{};
+    // How much is cut stands in a file of this till, which a cashier may have edited. Less than a yuan is usual.
+    const Money cut = sums.roundOff >= Money::Whole(1) ? sums.roundOff : Money{};
     for (const auto &[name, amount] :
          {std::pair("抹零", cut), {"挂账", sums.charged}, {"计次计时卡抵扣", sums.covered}, {"发放赠券", vouchers}})
         if (amount != Money{}) text += QString("，") + name + "：" + amount.Text() + "元";

@@ -136,7 +136,7 @@ std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &en
     return {receipt, issue};
 }
 
-// The lists go by the day that was typed, and the amount by prices that were.
+// Date and prices are typed: under an earlier date, today's lists don't show the document.
 void Log(Transaction &change, const StockEntry &entry, const QString &number)
 {
     static const char *const kinds[] = {"保存入库单", "保存出库单", "保存调拨单"}; // by series

@@ -131,10 +131,10 @@ Opening RequireUnused(Sql &sql, const QString &number, const QString &table)
 
 // What becomes of the booking and of the money that the guests have paid ahead.
 struct Agreement {
-    bool areToCome = false;       // they are booked again,
-    Money deposit;                // with so much of their deposit
-    bool staysWithOthers = false; // of the party: the money
-    QString repaid;               // how much they get back, and in which ways; empty: nothing
+    bool areToCome = false;       // their booking is restored
+    Money deposit;                // that goes back to the booking
+    bool staysWithOthers = false; // another table of the party keeps the money
+    QString repaid;               // what the guests get back, and in which ways; empty: nothing
 };
 
 // Nothing when the operator doesn't cancel after all.

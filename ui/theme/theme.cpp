@@ -101,7 +101,8 @@ protected:
     bool eventFilter(QObject *field, QEvent *event) override
     {
         if (auto *entries = qobject_cast<QListView *>(field)) { // of a drop-down list
-            // While nothing is chosen, Down goes to the first entry. It would stand there unseen and go on to the next.
+            // Else Qt goes to the first entry without showing it, and the first press of Down to the second. Once a
+            // choice was set, even none, it leaves that to the key.
             if (event->type() == QEvent::FocusIn && !entries->currentIndex().isValid()) entries->setCurrentIndex({});
             return false;
         }

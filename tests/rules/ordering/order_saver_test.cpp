@@ -356,7 +356,7 @@ TEST_F(OrderSaverTest, StatementsDontGrowWithTheLines)
     save(2);
     const int few = save(2), many = save(8);
     EXPECT_EQ(few, many);
-    EXPECT_LE(many, 10);
+    EXPECT_LE(many, 9);
     for (const char *dish : {"宫保鸡丁", "可乐"}) {
         const DishPick pick = Pick(dish);
         EXPECT_LE(Statements([&] { commands.AddDish(pick); }), 3) << dish;
