@@ -33,10 +33,14 @@ QStringList NewCharges(Transaction &change, const OpenBill &bill, const Settleme
     if (const QStringList items = NotChargedYet(change, bill); !items.isEmpty())
         news << "换台后，餐台[" + bill.tableName + "]的[" + items.join("、") +
                     "]没有自动加入账单。<br>要收费的，请点菜添加！";
-    for (const SettlementBill &one : settlement.Bills())
-        if (const Money missing = one.MakeUp({}); one.number == bill.number && missing > Money{})
+    for (const SettlementBill &one : settlement.Bills()) {
+        if (one.number != bill.number) continue;
+        if (const Money missing = one.MakeUp({}); missing > Money{})
             news << "餐台[" + bill.tableName + "]最低消费" + one.minimum.Text() + "元，现在还差" + missing.Text() +
                         "元。";
+        if (const Money fee = one.Fee({}); fee > Money{})
+            news << "餐台[" + bill.tableName + "]收取服务费，现在是" + fee.Text() + "元。";
+    }
     return news;
 }
 

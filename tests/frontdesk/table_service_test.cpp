@@ -139,11 +139,11 @@ TEST_F(TableServiceTest, GuestsChangeToATableThatIsTypedClickedOrPicked)
         Click(picker, "确定(F5)");
     });
     Click(window, "…");
-    const auto news = [](const QString &room, const char *missing) {
+    const auto news = [](const QString &room, const char *missing, const QString &fee) {
         return "换台后，餐台[" + room + "]的[茶位]没有自动加入账单。<br>要收费的，请点菜添加！<br>餐台[" + room +
-               "]最低消费300.00元，现在还差" + missing + "元。";
+               "]最低消费300.00元，现在还差" + missing + "元。" + fee;
     };
-    ExpectBox(news("牡丹", "180.00"));
+    ExpectBox(news("牡丹", "180.00", "<br>餐台[牡丹]收取服务费，现在是12.00元。"));
     Click(window, "确定(F5)");
     EXPECT_EQ(Dishes(), "牡丹红烧肉 牡丹米饭");
 
@@ -154,7 +154,7 @@ TEST_F(TableServiceTest, GuestsChangeToATableThatIsTypedClickedOrPicked)
     FromMenu("A2", "调换餐台");
     Main().Map().StepArea(-1);
     Type(window, "新餐台：", "b4");
-    ExpectBox(news("梅花", "300.00"));
+    ExpectBox(news("梅花", "300.00", ""));
     Click(window, "确定(F5)");
     EXPECT_EQ(Value("select bkkd_zctmc from c_bkkd where bkkd_htct = 'A2'"), "梅花");
 }

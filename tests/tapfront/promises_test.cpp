@@ -140,7 +140,7 @@ TYPED_TEST(PromisesTest, AMembersPriceGoesWithTheGuests)
     QWidget &change = *this->Main().template findChild<QWidget *>("tfchangetable");
     Type(change, "新餐台：", "B1");
     ExpectBox("换台后，餐台[牡丹]的[茶位]没有自动加入账单。<br>要收费的，请点菜添加！<br>"
-              "餐台[牡丹]最低消费300.00元，现在还差262.00元。");
+              "餐台[牡丹]最低消费300.00元，现在还差262.00元。<br>餐台[牡丹]收取服务费，现在是3.80元。");
     Click(change, "确定(F5)");
     this->dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 42, cdmx_cphydj = 40 where cdmx_cpbh = '0301'");
     this->PayWithCard("B1", "800003");
