@@ -75,6 +75,14 @@ void ChooseSpare(Grid &list)
             if (row.Text(column) == "9009") return list.GoTo("9009");
 }
 
+std::optional<Row> SpareRow(const SetupPage &page, ListPage &list)
+{
+    BringToFront(&list);
+    list.Load();
+    for (ListPage *one : ListsOf(page)) ChooseSpare(one->GetGrid()); // details show those of the chosen row
+    return list.GetGrid().Current();
+}
+
 } // namespace
 
 // Who adds a field shows it, takes it from there, stores it and reads it again.
@@ -88,10 +96,7 @@ TEST_F(SettingsLogTest, WhatIsSavedIsThereAgain)
         for (ListPage *list : ListsOf(*page)) {
             const ListPage::Description &about = list->GetDescription();
             SCOPED_TRACE(about.what.toStdString());
-            BringToFront(list);
-            list->Load();
-            for (ListPage *one : ListsOf(*page)) ChooseSpare(one->GetGrid());
-            const auto row = list->GetGrid().Current();
+            const auto row = SpareRow(*page, *list);
             if (!row || !about.edit) continue;
             ShownFields saved;
             WhenShown<TFbaseform>([&](TFbaseform &dialog) {
@@ -171,10 +176,7 @@ TEST_F(SettingsLogTest, TellsOfEachPageWhatIsChangedAndDeleted)
         for (ListPage *list : ListsOf(*page) | std::views::reverse) { // details go before what they belong to
             const ListPage::Description &about = list->GetDescription();
             SCOPED_TRACE(about.what.toStdString());
-            BringToFront(list);
-            list->Load();
-            for (ListPage *one : ListsOf(*page)) ChooseSpare(one->GetGrid());
-            const auto row = list->GetGrid().Current();
+            const auto row = SpareRow(*page, *list);
             if (!row || (!about.edit && !about.remove)) continue;
             Logged();
             if (about.edit) {
