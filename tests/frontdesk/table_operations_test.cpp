@@ -204,6 +204,38 @@ TEST_F(TableOperationsTest, GuestsWhoBookedAreLetIn)
     EXPECT_EQ(Value("select string_agg(bkkd_zctmc, ' ') from c_bkkd"), "A2") << "others sit where they were led to";
 }
 
+// They come early, and at their second table the guests before them still sit.
+TEST_F(TableOperationsTest, ABookedTableThatIsStillTakenIsOpenedLaterForItsParty)
+{
+    dm.db.ExecuteScript(
+        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_khmc, ydxx_ydyj, ydxx_xfrs, ydxx_ydcpbh, ydxx_ydsj) "
+        "select table_, table_, 'A1', '王先生', 200, 20, 'YC1', "
+        "to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI') from unnest(array['A1', 'A2', 'A3']) table_;"
+        "insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('YC1', '0201', 2)");
+    OpenBillAt("A2", 3);
+    const auto bills = [this] {
+        return Value("select string_agg(concat_ws(' ', bkkd_zctmc || bkkd_sfbd, bkkd_bkrs, trim_scale(bkkd_yjje), "
+                     "(select string_agg(bkkdmx_cpmc, ',') from c_bkkdmx where bkkdmx_bh = bkkd_bh)), ', ' "
+                     "order by id) from c_bkkd where bkkd_sfzd = 1");
+    };
+    WhenShown<tfreserve_confirm>([](tfreserve_confirm &form) {
+        ExpectBox("餐台[A2]已经被其他操作员开台占用！");
+        WhenShown<tfopentable_group>([](tfopentable_group &party) { Press(party, Qt::Key_F5); });
+        Press(form, Qt::Key_F5);
+    });
+    Run(TableCommand::OpenForGuests, "A1", TableState::Reserved);
+    EXPECT_EQ(bills(), "A2* 3 0, A1M 7 200 凉拌黄瓜, A3D 6 0 凉拌黄瓜");
+
+    dm.db.ExecuteScript("update c_bkkd set bkkd_sfzd = 0 where bkkd_zctmc = 'A2'");
+    WhenShown<tfreserve_confirm>([](tfreserve_confirm &form) {
+        SavePicture(form, "tfreserve_confirm_rest");
+        WhenShown<tfopentable_one>([](tfopentable_one &guests) { Press(guests, Qt::Key_F5); });
+        Press(form, Qt::Key_F5);
+    });
+    Run(TableCommand::OpenForGuests, "A2", TableState::Reserved);
+    EXPECT_EQ(bills(), "A1M 7 200 凉拌黄瓜, A3D 6 0 凉拌黄瓜, A2D 7 0 凉拌黄瓜") << "the host settles them all";
+}
+
 TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
 {
     OpenBillAt("A1");
