@@ -76,6 +76,31 @@ TEST_F(TableOperationsTest, GuestsAreRegisteredWithAFewKeys)
     EXPECT_EQ(refreshed, 1);
 }
 
+// A room charges tea as soon as it is open.
+TEST_F(TableOperationsTest, ARoomThatWasOpenedByMistakeIsGivenUp)
+{
+    const auto openForFour = [this] {
+        WhenShown<tfopentable_one>([](tfopentable_one &form) {
+            Type(form, "宾客人数：", "4");
+            Press(form, Qt::Key_F5);
+        });
+        Run(TableCommand::OpenForGuests, "牡丹");
+    };
+    const auto giveUp = [this] {
+        Run(TableCommand::CancelOpening, "牡丹", TableState::Occupied);
+        return Value("select concat((select count(*) from c_bkkd), (select count(*) from c_bkkdmx), ctxx_ctzt) "
+                     "from c_ctxx where ctxx_mc = '牡丹'");
+    };
+    openForFour();
+    EXPECT_EQ(giveUp(), "000");
+    EXPECT_TRUE(Value("select xtrz_nr from c_xtrz order by id desc").endsWith("，菜品金额：12.00元"));
+
+    openForFour();
+    dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 1"); // they have had some tea
+    ExpectBox("餐台[牡丹]已经存在消费项目，不允许取消开台！");
+    EXPECT_EQ(giveUp(), "111");
+}
+
 TEST_F(TableOperationsTest, AMinimumChargeIsForEachGuestOrForTheTable)
 {
     for (const auto &[basis, shown] : {std::pair{0, "88.5元/每桌"}, {1, "88.5元/每人"}}) {
