@@ -1,5 +1,6 @@
 #include "rules/bookings/bookings.h"
 
+#include "core/moment_text.h"
 #include "rules/bookings/booking_board.h"
 #include "rules/bookings/booking_entry.h"
 #include "rules/bookings/booking_lists.h"
@@ -369,7 +370,7 @@ TEST_F(BookingRulesTest, LateGuestsKeepTheirBookingButNoTable)
     EXPECT_TRUE(Log().endsWith("，退还押金：300.00元"));
 }
 
-// Dinner begins at 16:30, breakfast at 6.
+// Dinner begins at 16:30, breakfast at 6, and takes all who come since 4.
 TEST_F(BookingRulesTest, AnOpenTableMayBeMeantForWhoeverIsBookedThereForThisMealOrSoon)
 {
     Book(For({"A1"}, "2090-05-01 12:00", "午餐"));
@@ -386,12 +387,48 @@ TEST_F(BookingRulesTest, AnOpenTableMayBeMeantForWhoeverIsBookedThereForThisMeal
              Case{"2090-05-01 16:30", "19:00"},
              Case{"2090-05-01 23:30", "19:00"},
              Case{"2090-05-02 01:00", "19:00"},
-             Case{"2090-05-02 05:59", "19:00"},
-             Case{"2090-05-02 06:00", "08:00"},
+             Case{"2090-05-02 03:59", "19:00"},
+             Case{"2090-05-02 04:00", "08:00"},
          }) {
         QStringList meant;
         for (const Row &booking : Bookings(dm.db).Near("A1", At(c.now))) meant << booking.Text("ydxx_ydsj").mid(11);
         EXPECT_EQ(meant.join(' '), c.meant) << c.now;
+    }
+}
+
+TEST_F(BookingRulesTest, HalfPastMidnightBelongsToTheEveningBefore)
+{
+    struct Case {
+        const char *arrival, *day;
+    };
+    for (const Case &c : {
+             Case{"2090-05-01 00:30", "2090-04-30"},
+             Case{"2092-03-01 03:59", "2092-02-29"},
+             Case{"2090-01-01 00:00", "2089-12-31"},
+             Case{"2090-05-01 04:00", "2090-05-01"},
+             Case{"2090-05-01 23:59", "2090-05-01"},
+         }) {
+        const QDate day = BookedDay(QString(c.arrival));
+        EXPECT_EQ(day.toString(Qt::ISODate), c.day) << c.arrival;
+        EXPECT_EQ(Value("select BookedDay($1)", c.arrival), c.day) << c.arrival;
+        EXPECT_EQ(MinuteText({ArrivalDate(day, At(c.arrival).time()), At(c.arrival).time()}), c.arrival);
+    }
+    EXPECT_EQ(Value("select BookedDay('2090-02-31 01:00') || BookedDay('')"), "2090-03-02") << "typed badly";
+}
+
+TEST(BookingPeriods, WhoComesBeforeTheFirstMealIsTodays)
+{
+    const std::vector<MealPeriod> periods = {{{}, "晚餐", "17:00"}, {{}, "午餐", "11:00"}};
+    struct Case {
+        const char *now, *meal, *begin, *end;
+    };
+    for (const Case &c : {
+             Case{"2090-05-02 03:59", "晚餐", "2090-05-01 17:00", "2090-05-02 04:00"},
+             Case{"2090-05-02 10:45", "午餐", "2090-05-02 04:00", "2090-05-02 17:00"},
+             Case{"2090-05-02 17:00", "晚餐", "2090-05-02 17:00", "2090-05-03 04:00"},
+         }) {
+        const RunningMeal meal = MealAt(periods, At(c.now));
+        EXPECT_EQ(meal.period + MinuteText(meal.begin) + MinuteText(meal.end), QString(c.meal) + c.begin + c.end);
     }
 }
 
