@@ -49,7 +49,7 @@ RunningMeal MealAt(const std::vector<MealPeriod> &periods, const QDateTime &now)
 {
     const MealPeriod *present = PeriodAt(periods, now.time());
     if (!present) return {{}, now, now};
-    RunningMeal meal{present->name, now.addDays(-1), now.addDays(1)};
+    RunningMeal meal{present->name, now.addDays(-1), now.addDays(1), BookedDay(now)};
     for (const QTime &start : StartsOf(periods)) {
         QDateTime begin = now;
         begin.setTime(start);

@@ -37,6 +37,7 @@ const MealPeriod *PeriodAt(const std::vector<MealPeriod> &periods, const QTime &
 struct RunningMeal {
     QString period;
     QDateTime begin, end;
+    QDate day = {}; // for which its guests were booked
 };
 RunningMeal MealAt(const std::vector<MealPeriod> &periods, const QDateTime &now);
 

@@ -89,7 +89,7 @@ TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
              Case{For({"A3", "a1"}, "2090-05-01 23:59"), "[a1]餐台已在该时段预订过，请选择其它餐台！"},
              Case{For({"A4", "Z9"}), "所选的餐台[Z9]已被其他操作员删除，请重新选择！"},
              Case{goneDish, "所选的菜品[0201]已被其他操作员删除，请重新选择！"},
-             Case{For({"A1"}, "2090-05-02 00:00"), ""},
+             Case{For({"A1"}, "2090-05-02 04:00"), ""},
              Case{For({"A1"}, "2090-05-01 19:00", "午餐"), ""},
              Case{For({"A2"}), ""},
          })
@@ -416,6 +416,32 @@ TEST_F(BookingRulesTest, HalfPastMidnightBelongsToTheEveningBefore)
     EXPECT_EQ(Value("select BookedDay('2090-02-31 01:00') || BookedDay('')"), "2090-03-02") << "typed badly";
 }
 
+TEST_F(BookingRulesTest, HalfPastMidnightIsTonight)
+{
+    const QString night = "2090-05-02 00:30", taken = "[A1]餐台已在该时段预订过，请选择其它餐台！";
+    const QString party = Book(For({"A1", "A2"}, night));
+    EXPECT_EQ(RefusalOf([&] { Book(For({"A1"}, "2090-05-01 23:30")); }), taken);
+    EXPECT_EQ(RefusalOf([&] { Book(For({"A1"}, "2090-05-02 03:59")); }), taken);
+    const QString nextEvening = Book(For({"A1"}, "2090-05-02 19:00"));
+
+    // Who comes an hour earlier is still of the party.
+    const Booking late = entry.Read({party});
+    Booking earlier = late;
+    earlier.arrival = "2090-05-01 23:30";
+    entry.SaveChangedBooking(earlier, late);
+    EXPECT_EQ(Joined(Bookings(dm.db).Together(party), "ydxx_ctbh"), "A1 A2");
+
+    const auto listed = [&](const QString &from, const QString &to) {
+        return Joined(BookingLists(dm.db).Saved(from, to, {}, ""), "ydxx_ydsj");
+    };
+    EXPECT_EQ(listed("2090-05-01 00:00", "2090-05-01 23:59"), "2090-05-01 23:30 " + night);
+    EXPECT_EQ(listed("2090-05-02 00:00", "2090-05-02 23:59"), "2090-05-02 19:00");
+    EXPECT_EQ(listed("2090-05-02 00:00", "2090-05-02 12:00"), night) << "by the minute it is the true time";
+    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 2}).code, "");
+    entry.Cancel({nextEvening});
+    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 2}).code, nextEvening);
+}
+
 TEST(BookingPeriods, WhoComesBeforeTheFirstMealIsTodays)
 {
     const std::vector<MealPeriod> periods = {{{}, "晚餐", "17:00"}, {{}, "午餐", "11:00"}};
@@ -466,9 +492,10 @@ TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
         return cells.join(' ');
     };
     // Guests who sit there now take no later meal.
-    EXPECT_EQ(cellsAt("2090-05-01 12:30"), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59 B5午餐0占");
-    EXPECT_EQ(cellsAt("2090-05-01 20:00"), "B1晚餐0订19:00 B2晚餐29订23:59 B5晚餐0占");
-    EXPECT_EQ(cellsAt("2090-05-02 00:30"), "B1晚餐0订19:00 B2晚餐29订23:59 B5晚餐0占") << "not the new day's dinner";
+    EXPECT_EQ(cellsAt("2090-05-01 12:30"), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59 B3晚餐29订00:00 B5午餐0占");
+    EXPECT_EQ(cellsAt("2090-05-01 20:00"), "B1晚餐0订19:00 B2晚餐29订23:59 B3晚餐29订00:00 B5晚餐0占");
+    EXPECT_EQ(cellsAt("2090-05-02 00:30"), "B1晚餐0订19:00 B2晚餐29订23:59 B3晚餐29订00:00 B5晚餐0占")
+        << "not the new day's dinner";
     EXPECT_EQ(board.Lines().size(), 10u);
 }
 
