@@ -396,6 +396,20 @@ TEST_F(BookingRulesTest, AnOpenTableMayBeMeantForWhoeverIsBookedThereForThisMeal
     }
 }
 
+TEST_F(BookingRulesTest, WhoMayBeMeantIsFoundWithoutReadingAllYears)
+{
+    dm.db.ExecuteScript("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_zt) select day * 10 + place, 'A1', "
+                        "to_char(current_date - day, 'YYYY-MM-DD 18:00'), 1 from generate_series(1, 3650) day, "
+                        "generate_series(1, 5) place; analyze c_ydxx");
+    const auto readRowByRow = [this] {
+        dm.db.Query("select pg_stat_force_next_flush()");
+        return Value("select pg_stat_get_tuples_returned('c_ydxx'::regclass)");
+    };
+    const QString before = readRowByRow();
+    Bookings(dm.db).Near("A1");
+    EXPECT_EQ(readRowByRow(), before);
+}
+
 TEST_F(BookingRulesTest, HalfPastMidnightBelongsToTheEveningBefore)
 {
     struct Case {
