@@ -74,7 +74,9 @@ Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) 
 
 void Bookings::Lock(Transaction &change, const QString &id) const
 {
-    change.Execute("select 1 from c_ydxx where " + sameBooking + " order by id for update", id);
+    change.Execute("select 1 from c_ydxx where ydxx_id = $1 or ydxx_zh <> '' and ydxx_zh = "
+                   "(select ydxx_zh from c_ydxx where ydxx_id = $1) order by id for update",
+                   id);
 }
 
 void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit) const

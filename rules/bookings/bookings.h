@@ -23,7 +23,7 @@ public:
     enum Opening { FirstTable, FurtherTable };
     Money TakeUp(Transaction &change, const QString &id, Opening opening = FirstTable) const;
 
-    // All tables of the booking, in one order for every station.
+    // All tables of the party, whenever they come, in one order for every station.
     void Lock(Transaction &change, const QString &id) const;
     // It is the whole booking's and stands on each of its tables: the front desk shows that of any one.
     void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
