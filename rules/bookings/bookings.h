@@ -22,13 +22,13 @@ public:
     // Of those of the party who sit already: whoever comes later pays with them. Empty when nobody sits.
     QString BillOfParty(Transaction &change, const QString &id) const;
 
-    // All tables of the booking, in one order for every station.
+    // All tables of the party, whenever they come, in one order for every station.
     void Lock(Transaction &change, const QString &id) const;
     // It is the whole booking's and stands on each of its tables: the front desk shows that of any one.
     void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
     // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others
     // of its party.
-    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const;
+    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival) const;
 
     // Their table was opened by mistake: the guests are still to come, and it is held anew. The deposit that was on the
     // bill is the booking's again.
@@ -45,6 +45,9 @@ public:
     void LeaveDepositWithOthers(Transaction &change, const QString &id) const;
 
     void Expire(const QDateTime &now) const; // those whose tables aren't held any more are over
+
+    // In SQL, of rows of c_ydxx: guests who may still come today or later, and those whose deposit the reception holds.
+    static QString AreStillToCome(const QDateTime &now = Now());
 
     // How a question begins before others get the table: "餐台[A1]是客户[王先生]预订的，预抵时间18:00。<br>".
     static QString WhoIsExpected(const QString &table, const Row &booking);

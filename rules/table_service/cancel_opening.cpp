@@ -109,14 +109,18 @@ void RemoveBill(Transaction &change, Database &db, const OpenBill &bill)
                    bill.table);
 }
 
-// Nobody opens or frees the table until the transaction ends, nor works on the bills of its group.
+// Nobody opens or frees the table until the transaction ends, nor works on the bills of its group and its party. Orders
+// lock their bill before the dishes, too.
 void Lock(Transaction &change, const OpenBill &bill)
 {
     change.Execute("select 1 from c_ctxx where ctxx_bh = $1 for update", bill.table);
     BillGroups::Lock(change);
-    change.Execute(
-        "select 1 from c_bkkd where (bkkd_bh = $1 or bkkd_zdbh = $1) and bkkd_sfzd = 1 order by bkkd_bh for update",
-        bill.number);
+    change.Execute("select 1 from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = $1 "
+                   "or bkkd_zdbh = (select nullif(bkkd_zdbh, '') from c_bkkd where bkkd_bh = $1) "
+                   "or bkkd_ydbh in (select party.ydxx_id from c_bkkd join c_ydxx booked on booked.ydxx_id = bkkd_ydbh "
+                   "join c_ydxx party on party.ydxx_zh = booked.ydxx_zh and party.ydxx_zh <> '' where bkkd_bh = $1)) "
+                   "order by bkkd_bh for update",
+                   bill.number);
 }
 
 // Refuses a bill that is gone, or on which something was ordered.
