@@ -127,6 +127,10 @@ TEST_F(CancelOpeningTest, OfAPartyOnlyTheCancelledTableReturns)
     prompts.Expect(Question("A2"));
     Cancel("A2");
     EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:3 0, A2:0 0 | 100") << "the deposit stays with those who sit";
+    Open("A2");
+    EXPECT_EQ(Groups(), "A1 M, A2 D") << "the host pays for it all the same";
+    prompts.Expect(Question("A2"));
+    Cancel("A2");
     prompts.Expect(Question("A1"));
     Cancel("A1");
     EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100, A2:0 100 | 0") << "and is the whole booking's again";
