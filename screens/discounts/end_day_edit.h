@@ -2,8 +2,8 @@
 
 #include "ui/forms/entry_fields.h"
 
-// The last day of something. It is empty until somebody types or chooses a day: one that is only proposed would be taken
-// for the end that was meant.
+// The last day of something. It is empty until somebody types or chooses one: a day that is only proposed would be
+// taken for the end that was meant.
 class EndDayEdit : public DateEdit {
 public:
     explicit EndDayEdit(const QString &value);

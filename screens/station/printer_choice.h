@@ -17,8 +17,8 @@ struct PrinterSource {
     static PrinterSource OfNetwork(Database &db); // the print monitor's
 };
 
-// A list of printers. One that was added meanwhile is on it as soon as somebody opens the list. The one that is set stays
-// set, whether or not the print service names it at the moment.
+// A list of printers. One that was added meanwhile is on it as soon as somebody opens the list. The one that is set
+// stays so, whether or not the print service names it at the moment.
 class PrinterChoice : public StoredChoice {
 public:
     explicit PrinterChoice(const PrinterSource &source, const QString &none = {});
