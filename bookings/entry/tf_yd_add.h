@@ -25,12 +25,21 @@ private:
     void ShowPeriodOf(const QTime &time);
     void AddTerms();
     void AddChecks();
+    struct Doubt {
+        QWidget *field;
+        QString text;
+    };
+    std::vector<Doubt> Doubts() const;
+    static bool IsMeant(const std::vector<Doubt> &doubts);
+    bool AskWhoFollows(); // of its party
     void LookUpPhone();
     void PickCustomer();
 
     const Booking preset_;
     const std::vector<MealPeriod> periods_; // in the order of their box
-    QString lookedUp_;                      // the phone whose customer is shown
+    Booking shown_;                         // before anybody typed
+    Reach reach_ = Reach::OneTable;
+    QString lookedUp_; // the phone whose customer is shown
     BookingPages *pages_;
     TextEdit *phone_ = nullptr, *name_ = nullptr, *note_ = nullptr;
     ChoiceEdit *period_ = nullptr;

@@ -70,9 +70,18 @@ Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) 
     return opening == FirstTable ? booking->Amount("ydxx_ydyj") : Money{};
 }
 
+Sql::Statement Bookings::Party(const QString &id)
+{
+    return {"select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh where " + sameBooking +
+                " and ydxx_zt = any((select case ydxx_zt when 2 then '{2}' when 3 then '{}' else '{0,1}' end "
+                "from c_ydxx where ydxx_id = $1)::integer[]) order by ydxx_id <> $1, ctxx_ctqybh, "
+                "ydxx_ctbh collate map_order",
+            {id}};
+}
+
 void Bookings::Lock(Transaction &change, const QString &id) const
 {
-    change.Execute("select 1 from c_ydxx where " + sameBooking + " order by id for update", id);
+    change.ExecuteLater("select 1 from c_ydxx where " + sameBooking + " order by id for update", id);
 }
 
 void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit) const
@@ -80,15 +89,17 @@ void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit)
     change.Execute("update c_ydxx set ydxx_ydyj = $2 where ydxx_zt <> 3 and " + sameBooking, id, deposit);
 }
 
-Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const
+Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day,
+                                 Reach reach) const
 {
     const auto othersAt = [&](const QString &otherPeriod, const QString &otherDay) {
         return change.First("select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and " +
                                 mayCome + " and ydxx_ydsd = $3 and left(ydxx_ydsj, 10) = $4 limit 1",
                             table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherDay);
     };
-    const auto left = othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj").left(10)), met = othersAt(period, day);
-    return (left ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
+    const bool isLeft = reach == Reach::OneTable && othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj").left(10));
+    const auto met = othersAt(period, day);
+    return (isLeft ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
 }
 
 void Bookings::RefuseClash(Transaction &change, const Booking &booking)
@@ -99,7 +110,8 @@ void Bookings::RefuseClash(Transaction &change, const Booking &booking)
     const auto clash = change.First(
         "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
         "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-        "and c_ydxx.id <> $5 order by place limit 1",
+        "and coalesce(nullif(ydxx_zh, ''), ydxx_id) <> coalesce((select coalesce(nullif(ydxx_zh, ''), ydxx_id) "
+        "from c_ydxx where id = $5), '') order by place limit 1",
         codes, booking.mealPeriod, booking.Day(), EndOfDay(booking.Day()), booking.row.id);
     if (clash)
         throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
@@ -123,11 +135,11 @@ void Bookings::ExpectAgain(Transaction &change, const QString &id, Money deposit
                    id, deposit);
 }
 
-void Bookings::HoldAgain(Transaction &change, const Booking &booking) const
+void Bookings::HoldAgain(Transaction &change, const Booking &booking, const QStringList &ids) const
 {
-    const int held = change.Execute("update c_ydxx set ydxx_zt = 0 where ydxx_id = $1 and ydxx_zt = 1 and not " +
-                                        EndedBefore("$2"),
-                                    booking.row.code, MinuteText());
+    const int held = change.Execute(
+        "update c_ydxx set ydxx_zt = 0 where ydxx_id = any($1::citext[]) and ydxx_zt = 1 and not " + EndedBefore("$2"),
+        ids, MinuteText());
     if (held > 0) RefuseClash(change, booking);
 }
 
@@ -142,15 +154,15 @@ Money Bookings::DepositAtStake(const QString &id) const
     return booking ? booking->Amount("ydxx_ydyj") : Money{};
 }
 
-void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) const
+void Bookings::LeaveDepositWithOthers(Transaction &change, const QStringList &ids) const
 {
     change.Execute(
         "update c_ydxx set ydxx_ydyj = coalesce(here, 0) from (select max(other.ydxx_ydyj) filter (where other.ydxx_zt "
         "<> 3 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) = (restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10))) "
         "as here from c_ydxx restored join c_ydxx other on other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' "
         "where restored.ydxx_id = $1 and other.ydxx_id <> $1 and other.ydxx_zt <> 2 and other.ydxx_ydyj <> 0 "
-        "having count(*) > 0) others where ydxx_id = $1",
-        id);
+        "having count(*) > 0) others where ydxx_id = any($2::citext[])",
+        ids.first(), ids);
 }
 
 QString Bookings::WhoIsExpected(const QString &table, const Row &booking)

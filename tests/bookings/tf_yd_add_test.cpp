@@ -85,6 +85,36 @@ TEST_F(BookingsTest, DishesAreStoredOnlyWhileTheirBoxIsTicked)
     EXPECT_EQ(Value("select concat(ydxx_ydcpbh, (select count(*) from c_ydcp)) from c_ydxx"), "0");
 }
 
+TEST_F(BookingsTest, OneQuestionNamesAllThatLooksLikeASlip)
+{
+    Booking booking = BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}});
+    booking.phone = "555";
+    booking.deposit = Money("500");
+    booking.dishes = {{{"0201"}, Quantity("1"), Money("16")}, {{"0202"}, Quantity("2"), Money("18")}};
+    const QString id = BookingEntry(dm.db, BookedFrom::List).SaveNewBooking(booking);
+    const QString deposit = "预订押金由500.00元减为50.00元，需退还450.00元。<br>", hold = "餐台将保留500分钟。<br>",
+                  dishes = "已订的2道菜品将全部取消。<br>", question = "确定这样保存吗？";
+    WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+        Type(dialog, "保留时长：", "500");
+        Type(dialog, "预订押金：", "50");
+        Click(dialog, "hasDishes");
+        ExpectBox(deposit + hold + dishes + question, Answer::No);
+        Press(dialog, Qt::Key_F5);
+        TypeInto(*dialog.focusWidget(), "600"); // the first of them has the focus
+        Type(dialog, "保留时长：", "180");
+        ExpectBox(dishes + question, Answer::Cancel);
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "保留时长：", "181");
+        ExpectBox("餐台将保留181分钟。<br>" + dishes + question);
+        Press(dialog, Qt::Key_F5);
+    });
+    EXPECT_TRUE(BookingCommands(BookedFrom::List).Change({id}));
+    EXPECT_TRUE(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改预订'")
+                    .endsWith("，预订押金：原500.00元，现600.00元，取消菜品：凉拌黄瓜1份、皮蛋豆腐2份"));
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) { Press(dialog, Qt::Key_F5); }); // it is known by now
+    EXPECT_TRUE(BookingCommands(BookedFrom::List).Change({id}));
+}
+
 TEST_F(BookingsTest, TheDishChooserCountsUpAndEdits)
 {
     WhenShown<TF_xzcpxx>([](TF_xzcpxx &chooser) {
