@@ -6,6 +6,7 @@
 #include "core/own_changes.h"
 #include "core/presence.h"
 #include "core/system_log.h"
+#include "rules/bookings/booking_periods.h"
 #include "rules/bookings/bookings.h"
 #include "rules/staff/money_taken.h"
 
@@ -129,7 +130,9 @@ QString ArrivalAt(const Row &table, const Booking &booking, const Booking &befor
 {
     const bool isSame = booking.arrival == before.arrival && booking.mealPeriod == before.mealPeriod;
     if (isSame || booking.Time() != before.Time()) return booking.arrival;
-    return booking.Day() + table.Text("ydxx_ydsj").mid(10);
+    const QString time = table.Text("ydxx_ydsj").mid(11);
+    const QDate day = ArrivalDate(BookedDay(booking.arrival), QTime::fromString(time, "HH:mm"));
+    return day.toString(Qt::ISODate) + ' ' + time;
 }
 
 void StoreValues(Transaction &change, const Rows &tables, const Booking &booking, const Booking &before)
@@ -237,16 +240,16 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     const Row &stored = tables.front();
     Booking party = booking;
     party.tables = TablesOf(tables);
-    const auto sameMeal = [](const Booking &one, const QString &period, const QString &day) {
-        return one.mealPeriod == period && one.Day() == day;
+    const auto sameMeal = [](const Booking &one, const QString &period, const QString &arrival) {
+        return one.mealPeriod == period && BookedDay(one.arrival) == BookedDay(arrival);
     };
-    const bool isMoved = !sameMeal(booking, before.mealPeriod, before.Day()) &&
-                         !sameMeal(booking, stored.Text("ydxx_ydsd"), stored.Text("ydxx_ydsj").left(10));
+    const bool isMoved = !sameMeal(booking, before.mealPeriod, before.arrival) &&
+                         !sameMeal(booking, stored.Text("ydxx_ydsd"), stored.Text("ydxx_ydsj"));
     Money deposit = stored.Amount("ydxx_ydyj");
     if (isMoved) {
         HoldPeriod(change, booking.mealPeriod);
         Bookings::RefuseClash(change, party);
-        deposit = bookings.DepositWhenMoved(change, stored, booking.mealPeriod, booking.Day(), reach);
+        deposit = bookings.DepositWhenMoved(change, stored, booking.mealPeriod, booking.arrival, reach);
     }
     const bool isPaid = booking.deposit != before.deposit;
     if (isPaid) MustBeAsShown("预订押金", before.deposit, stored.Amount("ydxx_ydyj"));
@@ -274,11 +277,11 @@ void BookingEntry::Restore(const SeenRow &booking, Reach reach)
 
 SeenRow BookingEntry::FindCancelled(const QString &table, const QString &period, QDate day) const
 {
-    const QString date = day.toString(Qt::ISODate);
+    const ArrivalsOf thatDay({day, day});
     const auto found = db_.First(
         "select id, ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 "
         "and ydxx_ydsj between $3 and $4 order by id desc limit 1",
-        table, period, date, EndOfDay(date));
+        table, period, thatDay.first, thatDay.last);
     return found ? SeenRow::From(*found, "ydxx_id") : SeenRow();
 }
 

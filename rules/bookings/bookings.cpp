@@ -6,8 +6,8 @@
 namespace {
 
 // A table that was moved to another meal isn't opened with the others.
-const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and (ydxx_zh, ydxx_ydsd, left(ydxx_ydsj, 10)) = "
-                            "(select ydxx_zh, ydxx_ydsd, left(ydxx_ydsj, 10) from c_ydxx where ydxx_id = $1))";
+const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and (ydxx_zh, ydxx_ydsd, BookedDay(ydxx_ydsj)) = "
+                            "(select ydxx_zh, ydxx_ydsd, BookedDay(ydxx_ydsj) from c_ydxx where ydxx_id = $1))";
 
 const QString mayCome = "ydxx_zt in (0, 1)"; // they are expected, or late
 
@@ -47,13 +47,15 @@ Rows Bookings::Together(const QString &id) const
 
 Rows Bookings::Near(const QString &table, const QDateTime &now) const
 {
-    constexpr int ahead = 2 * 3600;
+    constexpr int ahead = 2 * 3600, longestHeldDays = 10; // four digits of minutes are seven days
     const RunningMeal meal = MealAt(BookingPeriods(db_).All(), now);
     return db_.Query("select ydxx_id, ydxx_khmc, ydxx_ydsj from c_ydxx where ydxx_ctbh = $1 and " + mayCome +
-                         " and (ydxx_ydsj >= $2 and (ydxx_ydsj < $3 or ydxx_ydsj <= $4) or not " + EndedBefore("$5") +
-                         " and " + HeldFrom("$5") + ") order by ydxx_ydsj, id",
+                         " and ydxx_ydsj between $6 and $7 and (ydxx_ydsj >= $2 and (ydxx_ydsj < $3 or "
+                         "ydxx_ydsj <= $4) or not " +
+                         EndedBefore("$5") + " and " + HeldFrom("$5") + ") order by ydxx_ydsj, id",
                      table, MinuteText(meal.begin), MinuteText(meal.end), MinuteText(now.addSecs(ahead)),
-                     MinuteText(now));
+                     MinuteText(now), MinuteText(now.addDays(-longestHeldDays)),
+                     MinuteText(now.addDays(longestHeldDays)));
 }
 
 Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
@@ -89,16 +91,16 @@ void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit)
     change.Execute("update c_ydxx set ydxx_ydyj = $2 where ydxx_zt <> 3 and " + sameBooking, id, deposit);
 }
 
-Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day,
+Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival,
                                  Reach reach) const
 {
-    const auto othersAt = [&](const QString &otherPeriod, const QString &otherDay) {
+    const auto othersAt = [&](const QString &otherPeriod, const QString &otherArrival) {
         return change.First("select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and " +
-                                mayCome + " and ydxx_ydsd = $3 and left(ydxx_ydsj, 10) = $4 limit 1",
-                            table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherDay);
+                                mayCome + " and ydxx_ydsd = $3 and BookedDay(ydxx_ydsj) = BookedDay($4) limit 1",
+                            table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherArrival);
     };
-    const bool isLeft = reach == Reach::OneTable && othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj").left(10));
-    const auto met = othersAt(period, day);
+    const bool isLeft = reach == Reach::OneTable && othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj"));
+    const auto met = othersAt(period, arrival);
     return (isLeft ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
 }
 
@@ -106,13 +108,15 @@ void Bookings::RefuseClash(Transaction &change, const Booking &booking)
 {
     QStringList codes;
     for (const BookedTable &table : booking.tables) codes << table.code;
+    const QDate day = BookedDay(booking.arrival);
+    const ArrivalsOf thatDay({day, day});
     change.Query("select pg_advisory_xact_lock(hashtext('c_ydxx'))");
     const auto clash = change.First(
         "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
         "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
         "and coalesce(nullif(ydxx_zh, ''), ydxx_id) <> coalesce((select coalesce(nullif(ydxx_zh, ''), ydxx_id) "
         "from c_ydxx where id = $5), '') order by place limit 1",
-        codes, booking.mealPeriod, booking.Day(), EndOfDay(booking.Day()), booking.row.id);
+        codes, booking.mealPeriod, thatDay.first, thatDay.last, booking.row.id);
     if (clash)
         throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
@@ -148,8 +152,8 @@ Money Bookings::DepositAtStake(const QString &id) const
     const auto booking = db_.First(
         "select ydxx_ydyj from c_ydxx booking where ydxx_id = $1 and not exists (select 1 from c_ydxx other where "
         "other.ydxx_zh = booking.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_id <> $1 and other.ydxx_zt <> $2 "
-        "and other.ydxx_ydyj <> 0 and (booking.ydxx_zt = $2 or (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) = "
-        "(booking.ydxx_ydsd, left(booking.ydxx_ydsj, 10))))",
+        "and other.ydxx_ydyj <> 0 and (booking.ydxx_zt = $2 or (other.ydxx_ydsd, BookedDay(other.ydxx_ydsj)) = "
+        "(booking.ydxx_ydsd, BookedDay(booking.ydxx_ydsj))))",
         id, int(BookingState::Cancelled));
     return booking ? booking->Amount("ydxx_ydyj") : Money{};
 }
@@ -158,7 +162,7 @@ void Bookings::LeaveDepositWithOthers(Transaction &change, const QStringList &id
 {
     change.Execute(
         "update c_ydxx set ydxx_ydyj = coalesce(here, 0) from (select max(other.ydxx_ydyj) filter (where other.ydxx_zt "
-        "<> 3 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) = (restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10))) "
+        "<> 3 and (other.ydxx_ydsd, BookedDay(other.ydxx_ydsj)) = (restored.ydxx_ydsd, BookedDay(restored.ydxx_ydsj))) "
         "as here from c_ydxx restored join c_ydxx other on other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' "
         "where restored.ydxx_id = $1 and other.ydxx_id <> $1 and other.ydxx_zt <> 2 and other.ydxx_ydyj <> 0 "
         "having count(*) > 0) others where ydxx_id = any($2::citext[])",

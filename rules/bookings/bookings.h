@@ -32,7 +32,7 @@ public:
     void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
     // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others
     // of its party.
-    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day,
+    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival,
                            Reach reach) const;
 
     // Their table was opened by mistake: the guests are still to come, and it is held anew. The deposit that was on the

@@ -37,8 +37,10 @@ void MoveBookings(Transaction &change)
 {
     const auto hidden = change.First(
         R"sql(
-        with meal as (select id, jcsd_mc as name, lpad(btrim(jcsd_kssj::text), 5, '0') as start from c_jcsd),
-             arriving as (select id, coalesce(nullif(ydxx_zh, ''), ydxx_id) as party, left(ydxx_ydsj, 10) as day,
+        with period as (select id, jcsd_mc as name, lpad(btrim(jcsd_kssj::text), 5, '0') as start from c_jcsd),
+             meal as (select id, name, case when start = min(start) over () then least(start, '04:00') else start end
+                        as start from period), -- the first one takes all who come since the day began
+             arriving as (select id, coalesce(nullif(ydxx_zh, ''), ydxx_id) as party, BookedDay(ydxx_ydsj) as day,
                                  ydxx_zt = 2 as cancelled,
                                  case when ydxx_zt = 2 then ydxx_ydyj else max(ydxx_ydyj) over booking end as deposit,
                                  row_number() over (booking order by id) = 1 as leads,
@@ -46,16 +48,16 @@ void MoveBookings(Transaction &change)
                                       start desc, meal.id limit 1) as meal
                             from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 and ydxx_ydsj ~ '^[-0-9]{10} [0-9]{2}:'
                           window booking as (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd,
-                                                          left(ydxx_ydsj, 10), ydxx_zt = 2)),
+                                                          BookedDay(ydxx_ydsj), ydxx_zt = 2)),
              paid as (select id, meal, case when cancelled then deposit else coalesce(sum(deposit) filter (where leads)
                                        over (partition by party, day, meal, cancelled), 0) end as deposit
                         from arriving),
              moved as (update c_ydxx set ydxx_ydsd = meal, ydxx_ydyj = deposit from paid
                         where paid.id = c_ydxx.id and (ydxx_ydsd, ydxx_ydyj) <> (meal, deposit) returning c_ydxx.*)
-        select ctxx_mc, left(moved.ydxx_ydsj, 10) as day, moved.ydxx_ydsd as meal
+        select ctxx_mc, BookedDay(moved.ydxx_ydsj) as day, moved.ydxx_ydsd as meal
           from moved join arriving on arriving.meal = moved.ydxx_ydsd and arriving.id <> moved.id
           join c_ydxx other on other.id = arriving.id and other.ydxx_ctbh = moved.ydxx_ctbh and other.ydxx_zt = 0
-           and left(other.ydxx_ydsj, 10) = left(moved.ydxx_ydsj, 10)
+           and BookedDay(other.ydxx_ydsj) = BookedDay(moved.ydxx_ydsj)
           join c_ctxx on ctxx_bh = moved.ydxx_ctbh where moved.ydxx_zt = 0 order by moved.ydxx_ydsj limit 1)sql",
         Today().addDays(-1).toString(Qt::ISODate));
     if (hidden)

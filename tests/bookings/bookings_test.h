@@ -49,7 +49,7 @@ protected:
         return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt), ' ' order by id) from c_ydxx");
     }
 
-    const QString tomorrow = QDate::currentDate().addDays(1).toString(Qt::ISODate);
+    const QString tomorrow = BookedDay(Now()).addDays(1).toString(Qt::ISODate); // the second day of the boards
 
 private:
     BoxPrompts boxes_;

@@ -77,7 +77,7 @@ TEST_F(MealPeriodsTest, BookingsBelongToTheMealOfTheirArrival)
 {
     dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj) values "
                   "('1', 'A1', '晚餐', '2999-01-01 17:30'), ('2', 'A1', '午餐', '2999-01-01 12:00'), "
-                  "('3', 'A2', '晚餐', '2999-01-01 22:30'), ('4', 'A2', '晚餐', '2999-01-02 00:30')");
+                  "('3', 'A2', '晚餐', '2999-01-01 22:30'), ('4', 'A3', '晚餐', '2999-01-02 00:30')");
     MealPeriods periods(dm.db);
     const auto meals = [this] { return Value("select string_agg(ydxx_ydsd, ' ' order by id) from c_ydxx"); };
     const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
