@@ -169,6 +169,13 @@ void Bookings::LeaveDepositWithOthers(Transaction &change, const QStringList &id
         ids.first(), ids);
 }
 
+QString Bookings::AreStillToCome(const QDateTime &now)
+{
+    const QDate today = BookedDay(now);
+    return "(" + mayCome + " and (ydxx_ydyj <> 0 or ydxx_ydsj >= '" + ArrivalsOf({today, today}).first + "' or not " +
+           EndedBefore("'" + MinuteText(now) + "'") + "))";
+}
+
 QString Bookings::WhoIsExpected(const QString &table, const Row &booking)
 {
     return "餐台[" + table + "]是客户[" + booking.Trimmed("ydxx_khmc") + "]预订的，预抵时间" +

@@ -51,6 +51,9 @@ public:
 
     void Expire(const QDateTime &now) const; // those whose tables aren't held any more are over
 
+    // In SQL, of rows of c_ydxx: guests who may still come today or later, and those whose deposit the reception holds.
+    static QString AreStillToCome(const QDateTime &now = Now());
+
     // How a question begins before others get the table: "餐台[A1]是客户[王先生]预订的，预抵时间18:00。<br>".
     static QString WhoIsExpected(const QString &table, const Row &booking);
 

@@ -137,9 +137,12 @@ TEST_F(BookingsTest, AfterMidnightBothBoardsBeginWithTheEvening)
         .SaveNewBooking({.customer = "王先生", .mealPeriod = "晚餐", .arrival = arrival, .tables = {{"A1", "A1"}}});
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A2'");
     HouseClock::PutForward(toHalfPastMidnight);
-    Main().findChild<QTabBar *>()->setCurrentIndex(2);
-    EXPECT_EQ(View().Board().Day(0), evening);
-    EXPECT_EQ(View().TextOf({0, 0}) + View().TextOf({1, 0}), "王先生\n01:15占\n");
+    {
+        TFmain night; // it opens on dinner
+        const BoardView &view = night.Board().View();
+        EXPECT_EQ(view.Board().Day(0), evening);
+        EXPECT_EQ(view.TextOf({0, 0}) + view.TextOf({1, 0}), "王先生\n01:15占\n");
+    }
     WhenShown<TF_yd_ftll>([&](TF_yd_ftll &form) {
         EXPECT_EQ(form.View().Board().Day(0), evening);
         EXPECT_EQ(form.View().TextOf({2, 0}), "订") << "dinner at A1";
@@ -210,6 +213,8 @@ TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A2'");
     WhenShown<TF_yd_ftll>([&](TF_yd_ftll &form) {
         BoardView &view = form.View();
+        Type(form, "从", Today().toString(Qt::ISODate));
+        Click(form, "查询");
         EXPECT_EQ(view.TextOf({5, 0}), ""); // guests who sit there now don't take the evening
         EXPECT_EQ(view.TextOf({1, 1}), "订");
         EXPECT_EQ(view.hint({1, 1}), "预订时间：" + tomorrow + " 08:00\n王先生 10000000001，0人");

@@ -24,7 +24,9 @@ protected:
             main_->show();
             main_->activateWindow();
             EXPECT_TRUE(QTest::qWaitForWindowActive(main_.get()));
-            main_->findChild<QTabBar *>()->setCurrentIndex(0); // breakfast, whatever the clock says
+            main_->findChild<QTabBar *>()->setCurrentIndex(0); // breakfast of today, whatever the clock says
+            Type(*main_, "预订时间从", Today().toString(Qt::ISODate));
+            Press(*main_, Qt::Key_F5);
         }
         return *main_;
     }
@@ -49,7 +51,7 @@ protected:
         return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt), ' ' order by id) from c_ydxx");
     }
 
-    const QString tomorrow = BookedDay(Now()).addDays(1).toString(Qt::ISODate); // the second day of the boards
+    const QString tomorrow = QDate::currentDate().addDays(1).toString(Qt::ISODate);
 
 private:
     BoxPrompts boxes_;

@@ -241,8 +241,9 @@ TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
     EXPECT_EQ(Value("select string_agg(ydxx_ydsd, ' ') from c_ydxx"), "晚市 晚市");
     EXPECT_EQ(RefusalOf([&] { Book(For({"A1"})); }), "就餐时段[晚餐]已被其他操作员修改或删除，请重新选择！");
     EXPECT_EQ(RefusalOf([&] { periods.Remove(dinner.row); }), "该就餐时段还有未到店的预订，不允许删除！");
-    EXPECT_EQ(RefusalOf([&] { TableSetup(dm.db).Remove(table); }), "该餐台还有未到店的预订，不允许删除！");
-    dm.db.Execute("update c_ydxx set ydxx_zt = 1");
+    EXPECT_EQ(RefusalOf([&] { TableSetup(dm.db).Remove(table); }),
+              "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间2090-05-01 19:00。");
+    dm.db.Execute("update c_ydxx set ydxx_zt = 3");
     periods.Remove(dinner.row);
     TableSetup(dm.db).Remove(table);
     dm.db.Execute("update c_ydxx set ydxx_zt = 2 where ydxx_id = $1", cancelled);
