@@ -222,7 +222,7 @@ void BoardPane::AddBooking()
 
 void BoardPane::AddBookingFor(const QString &phone)
 {
-    Booking preset = BookingAt(Period(), Today());
+    Booking preset = BookingAt(Period(), BookedDay(Now()));
     preset.phone = phone;
     ShowSaved(commands_.Add(preset));
 }

@@ -25,8 +25,7 @@ QString SoonestArrival()
 {
     constexpr int quarter = 15 * 60;
     const QDateTime now = Now();
-    const int wait = 2 * quarter - QTime(0, 0).secsTo(now.time()) % quarter;
-    return std::min(MinuteText(now.addSecs(wait)), now.date().toString(Qt::ISODate) + " 23:59");
+    return MinuteText(now.addSecs(2 * quarter - QTime(0, 0).secsTo(now.time()) % quarter));
 }
 
 QString TextOf(Money deposit, const QString &deed)
@@ -67,7 +66,8 @@ Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTabl
     const std::vector<MealPeriod> periods = BookingPeriods(DM().db).All();
     const auto found = std::ranges::find(periods, period, &MealPeriod::name);
     const QTime start = found == periods.end() ? QTime() : QTime::fromString(found->start.trimmed(), "H:mm");
-    const QString begins = day.toString(Qt::ISODate) + ' ' + (start.isValid() ? start.toString("HH:mm") : ClockTime());
+    const QString begins = start.isValid() ? MinuteText({ArrivalDate(day, start), start})
+                                           : day.toString(Qt::ISODate) + ' ' + ClockTime();
     if (begins > MinuteText()) return {.mealPeriod = period, .arrival = begins, .tables = tables};
     Booking soon{.arrival = SoonestArrival(), .tables = tables};
     if (const MealPeriod *meal = PeriodAt(periods, QTime::fromString(soon.Time(), "HH:mm")))

@@ -13,7 +13,7 @@ namespace bookings {
 
 TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
     : TillDialog(preset.row.IsNew() ? "增加预订" : "修改预订", "预订信息", "保存(F5)", "退出(Esc)"), preset_(preset),
-      periods_(BookingPeriods(DM().db).All()), pages_(new BookingPages(preset))
+      periods_(BookingPeriods(DM().db).All()), meantPeriod_(preset.mealPeriod), pages_(new BookingPages(preset))
 {
     AddWhoAndWhen();
     NextColumn();
@@ -49,18 +49,48 @@ void TF_yd_add::AddWhoAndWhen()
     time_ = AddFieldBeside(day_, new TimeEdit(preset_.arrival.isEmpty() ? "00:00" : preset_.Time()));
     time_->setObjectName("time");
     guests_ = AddField("消费人数：", new NumberEdit(preset_.guests));
-    connect(period_, &QComboBox::activated, this,
-            [this](int chosen) { time_->setTime(QTime::fromString(periods_[chosen].start.trimmed(), "H:mm")); });
-    connect(time_, &QTimeEdit::timeChanged, this, [this](const QTime &time) { ShowPeriodOf(time); });
+    timeNote_ = AddFieldBeside(guests_, new ShownText({}, "section")); // right below the time
+    timeNote_->setObjectName("timeNote");
+
+    bookedDay_ = preset_.arrival.isEmpty() ? BookedDay(Now()) : BookedDay(preset_.arrival);
+    proposedDay_ = day_->date();
+    followedTime_ = time_->time();
+    ShowTimeNote();
+    connect(period_, &QComboBox::activated, this, [this](int chosen) {
+        meantPeriod_ = periods_[chosen].name;
+        time_->setTime(QTime::fromString(periods_[chosen].start.trimmed(), "H:mm"));
+        FollowTime();
+    });
+    connect(time_, &QTimeEdit::editingFinished, this, [this] { FollowTime(); });
+    connect(day_, &QDateEdit::dateChanged, this, [this] { ShowTimeNote(); });
 }
 
-// The meal follows the time: else the other board would show the table free.
-void TF_yd_add::ShowPeriodOf(const QTime &time)
+// The meal is that of the time: else the other board would show the table free. So is the day, until somebody chooses
+// one: half past midnight is the night after the day that was clicked.
+void TF_yd_add::FollowTime()
 {
+    const QTime time = time_->time();
+    if (time == followedTime_) return;
+    followedTime_ = time;
+    if (day_->date() == proposedDay_) {
+        proposedDay_ = std::max(ArrivalDate(bookedDay_, time), Today());
+        day_->setDate(proposedDay_);
+    }
     const MealPeriod *period = PeriodAt(periods_, time);
     const int chosen = period_->currentIndex();
     if (period && (chosen < 0 || periods_[chosen].start != period->start))
         period_->setCurrentIndex(int(period - periods_.data()));
+    ShowTimeNote();
+}
+
+void TF_yd_add::ShowTimeNote()
+{
+    const QString time = followedTime_.toString("HH:mm"), period = period_->Value();
+    const QDate day = BookedDay(QDateTime(day_->date(), followedTime_));
+    QString note;
+    if (!period.isEmpty() && day != day_->date()) note = time + QString("算%1日的").arg(day.day()) + period;
+    else if (!meantPeriod_.isEmpty() && period != meantPeriod_) note = time + "属于" + period + "，不是" + meantPeriod_;
+    timeNote_->setText(note);
 }
 
 void TF_yd_add::AddTerms()
@@ -89,7 +119,8 @@ void TF_yd_add::AddTerms()
 void TF_yd_add::AddChecks()
 {
     const auto hasPhone = [this] {
-        LookUpPhone(); // the focus may not have left it yet
+        FollowTime(); // the focus may not have left these two yet
+        LookUpPhone();
         return !phone_->Value().isEmpty();
     };
     const auto liesAhead = [this] { // or they are late, and their table is still held

@@ -22,7 +22,8 @@ protected:
 
 private:
     void AddWhoAndWhen();
-    void ShowPeriodOf(const QTime &time);
+    void FollowTime();
+    void ShowTimeNote();
     void AddTerms();
     void AddChecks();
     struct Doubt {
@@ -37,6 +38,9 @@ private:
 
     const Booking preset_;
     const std::vector<MealPeriod> periods_; // in the order of their box
+    QString meantPeriod_;                   // that of the cell, or the one that was chosen
+    QDate bookedDay_, proposedDay_;         // the day of the cell, and the date that follows from it and the time
+    QTime followedTime_;                    // whose meal and date are shown
     Booking shown_;                         // before anybody typed
     Reach reach_ = Reach::OneTable;
     QString lookedUp_; // the phone whose customer is shown
@@ -49,6 +53,7 @@ private:
     MoneyEdit *deposit_ = nullptr;
     TypedChoice *employee_ = nullptr;
     TickEdit *hasDishes_ = nullptr;
+    ShownText *timeNote_ = nullptr;
 };
 
 } // namespace bookings

@@ -114,7 +114,7 @@ TEST_F(BookingsTest, TheNextBookingIsForTodayUnlessACellWasClickedSince)
         Click(dialog, "保存(F5)");
     });
     Press(Main(), Qt::Key_F2);
-    EXPECT_EQ(proposed(), Today().toString(Qt::ISODate));
+    EXPECT_EQ(proposed(), BookingAt("早餐", BookedDay(Now())).Day());
     ClickPlace(View(), {3, 5}, Qt::LeftButton);
     EXPECT_EQ(proposed(), later);
 }
@@ -352,9 +352,10 @@ TEST_F(BookingsTest, TheListShowsWhatWasJustSaved)
 TEST_F(BookingsTest, ALateBookingIsReadChangedAndCancelled)
 {
     Book("A1");
+    const QString arrival = ArrivalsOf({BookedDay(Now()), Today()}).first;
     dm.db.Execute("insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('1', '0301', 1)");
     dm.db.Execute("update c_ydxx set ydxx_zt = 1, ydxx_ydsj = $1, ydxx_blsc = 0, ydxx_ydcpbh = '1', ydxx_ydyj = 300",
-                  ArrivalsOf({BookedDay(Now()), Today()}).first);
+                  arrival);
     WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
         WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
             EXPECT_EQ(dialog.Value().dishes.size(), 1u);
@@ -364,8 +365,7 @@ TEST_F(BookingsTest, ALateBookingIsReadChangedAndCancelled)
         });
         Press(list, Qt::Key_F3);
         EXPECT_EQ(Value("select concat(ydxx_zt, ' ', trim_scale(ydxx_ydyj)) from c_ydxx"), "1 200");
-        ExpectBox("是否要取消该餐台预订信息?<br>" + Whose("王先生", "A1", Today().toString(Qt::ISODate) + " 00:00") +
-                  "<br>需退还押金200.00元。");
+        ExpectBox("是否要取消该餐台预订信息?<br>" + Whose("王先生", "A1", arrival) + "<br>需退还押金200.00元。");
         Press(list, Qt::Key_F4);
         Click(list, "退出");
     });

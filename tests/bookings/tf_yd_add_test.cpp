@@ -63,6 +63,44 @@ TEST_F(BookingsTest, ThePhoneFindsTheCustomerButKeepsATypedName)
               "李女士10000000002李小强");
 }
 
+TEST_F(BookingsTest, MealAndDayFollowTheTimeOnceItIsTyped)
+{
+    const QDate evening(2090, 5, 28);
+    struct Case {
+        const char *typed, *arrival, *meal, *note;
+    };
+    WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+        const auto shown = [&] { return dialog.Value().arrival + ' ' + dialog.Value().mealPeriod; };
+        const auto note = [&] { return dialog.findChild<QLabel *>("timeNote")->text(); };
+        Type(dialog, "联系电话：", "555");
+        Type(dialog, "time", "01:09");
+        EXPECT_EQ(shown(), "2090-05-28 01:09 晚餐") << "somebody is still typing";
+        for (const Case &c : {
+                 Case{"00:30", "2090-05-29 00:30", "晚餐", "00:30算28日的晚餐"},
+                 Case{"03:59", "2090-05-29 03:59", "晚餐", "03:59算28日的晚餐"},
+                 Case{"12:00", "2090-05-28 12:00", "午餐", "12:00属于午餐，不是晚餐"},
+                 Case{"19:30", "2090-05-28 19:30", "晚餐", ""},
+             }) {
+            Type(dialog, "time", c.typed);
+            Press(dialog, Qt::Key_Return);
+            EXPECT_EQ(shown(), QString(c.arrival) + ' ' + c.meal);
+            EXPECT_EQ(note(), c.note);
+            if (QString(c.typed) == "12:00") SavePicture(dialog, "booking_other_meal");
+        }
+        Type(dialog, "预抵时间：", "2090-06-01");
+        Type(dialog, "time", "00:30");
+        Press(dialog, Qt::Key_Return);
+        EXPECT_EQ(shown(), "2090-06-01 00:30 晚餐") << "a day that was chosen stays";
+        EXPECT_EQ(note(), "00:30算31日的晚餐");
+        Type(dialog, "预抵时间：", "2090-05-28");
+        Type(dialog, "time", "00:45");
+        Press(dialog, Qt::Key_F5); // the focus hasn't left it
+    });
+    const auto saved = BookingCommands(BookedFrom::Board)
+                           .Add(BookingAt("晚餐", evening, {{"A1", "A1"}}), BookingCommands::PeriodBox::Fixed);
+    EXPECT_EQ(saved.value_or(Booking()).arrival, "2090-05-29 00:45");
+}
+
 TEST_F(BookingsTest, GuestsWhoComeTodayAreProposedATimeThatCanStillBeSaved)
 {
     const std::chrono::seconds toTomorrowEvening(Now().time().secsTo(QTime(19, 52)) + 24 * 3600);
