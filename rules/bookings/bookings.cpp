@@ -11,11 +11,13 @@ const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and (ydxx_zh, ydxx_y
 
 const QString mayCome = "ydxx_zt in (0, 1)"; // they are expected, or late
 
+// The guests who don't sit yet spread evenly over the tables that are still to come.
 const QString bookingRows =
     "select *, (select ygxx_bh from c_ygxx where ygxx_mc = ydxx_ygmc and ygxx_sycy <> 0 order by c_ygxx.id limit 1) "
-    "as manager, greatest(ydxx_xfrs - (select coalesce(sum(bkkd_bkrs), 0) from c_bkkd join c_ydxx party "
-    "on party.ydxx_id = bkkd_ydbh where party.ydxx_zh = c_ydxx.ydxx_zh and party.ydxx_zh <> '' and bkkd_sfzd = 1), 0) "
-    "as guests from c_ydxx ";
+    "as manager, greatest((ydxx_xfrs - (select coalesce(sum(bkkd_bkrs), 0) from c_bkkd join c_ydxx party "
+    "on party.ydxx_id = bkkd_ydbh where party.ydxx_zh = c_ydxx.ydxx_zh and party.ydxx_zh <> '' and bkkd_sfzd = 1) "
+    "+ count(*) over () - row_number() over (order by ctxx_ctqybh, ydxx_ctbh collate map_order)) / count(*) over (), "
+    "1) as guests from c_ydxx ";
 
 // Its table was held until then.
 QString EndedBefore(const QString &now)
@@ -31,8 +33,6 @@ QString HeldFrom(const QString &now)
 }
 
 } // namespace
-
-std::optional<Row> Bookings::Find(const QString &id) const { return db_.First(bookingRows + "where ydxx_id = $1", id); }
 
 Rows Bookings::Together(const QString &id) const
 {
@@ -58,18 +58,23 @@ Rows Bookings::Near(const QString &table, const QDateTime &now) const
                      MinuteText(now.addDays(longestHeldDays)));
 }
 
-Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
+Money Bookings::TakeUp(Transaction &change, const QString &id) const
 {
     Lock(change, id);
-    const auto booking = change.First("select ydxx_ydyj from c_ydxx where ydxx_id = $1 and " +
-                                          (opening == FirstTable ? mayCome : "ydxx_zt <> 2"),
-                                      id);
+    const auto booking = change.First("select ydxx_ydyj from c_ydxx where ydxx_id = $1 and " + mayCome, id);
     if (!booking) throw Error(IsOver);
     // From here on the deposit is on the bill, and reception no longer holds it.
-    change.Execute("update c_ydxx set ydxx_zt = case when " + mayCome +
-                       " then $2 else ydxx_zt end, ydxx_ydyj = 0 where " + sameBooking,
+    change.Execute("update c_ydxx set ydxx_zt = case ydxx_id when $1 then $2 else ydxx_zt end, ydxx_ydyj = 0 where " +
+                       sameBooking,
                    id, int(BookingState::Seated));
-    return opening == FirstTable ? booking->Amount("ydxx_ydyj") : Money{};
+    return booking->Amount("ydxx_ydyj");
+}
+
+QString Bookings::BillOfParty(Transaction &change, const QString &id) const
+{
+    return change.Value("select bkkd_bh from c_ydxx join c_bkkd on bkkd_ydbh = ydxx_id and bkkd_sfzd = 1 where " +
+                            sameBooking + " order by bkkd_sfbd <> '*' desc, bkkd_bh limit 1 for update of c_bkkd",
+                        id);
 }
 
 Sql::Statement Bookings::Party(const QString &id)
@@ -83,7 +88,9 @@ Sql::Statement Bookings::Party(const QString &id)
 
 void Bookings::Lock(Transaction &change, const QString &id) const
 {
-    change.ExecuteLater("select 1 from c_ydxx where " + sameBooking + " order by id for update", id);
+    change.Execute("select 1 from c_ydxx where ydxx_id = $1 or ydxx_zh <> '' and ydxx_zh = "
+                   "(select ydxx_zh from c_ydxx where ydxx_id = $1) order by id for update",
+                   id);
 }
 
 void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit) const

@@ -30,6 +30,15 @@ void RefuseBooked(Sql &sql, const QString &name)
 
 ColumnValues Values(const MealPeriod &period) { return {{"jcsd_mc", period.name}, {"jcsd_kssj", period.start}}; }
 
+QString FirstOpenDay() { return Today().addDays(-1).toString(Qt::ISODate); }
+
+// Whoever moves a booking locks it before its new meal, too.
+void LockBookings(Transaction &change)
+{
+    change.Execute("select 1 from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 order by id for update",
+                   FirstOpenDay());
+}
+
 // Bookings store the name of the meal at which the guests arrive. Those of days gone by, and of guests who are here,
 // stay as they were. A party's deposit stands on each of its tables of one meal: where they part, the first one keeps
 // it, and where they meet, they have both.
@@ -59,7 +68,7 @@ void MoveBookings(Transaction &change)
           join c_ydxx other on other.id = arriving.id and other.ydxx_ctbh = moved.ydxx_ctbh and other.ydxx_zt = 0
            and BookedDay(other.ydxx_ydsj) = BookedDay(moved.ydxx_ydsj)
           join c_ctxx on ctxx_bh = moved.ydxx_ctbh where moved.ydxx_zt = 0 order by moved.ydxx_ydsj limit 1)sql",
-        Today().addDays(-1).toString(Qt::ISODate));
+        FirstOpenDay());
     if (hidden)
         throw Error("餐台[" + hidden->Trimmed("ctxx_mc") + "]在" + hidden->Text("day") + "有两个预订，这样会同属[" +
                     hidden->Text("meal") + "]时段。请先修改其中一个预订！");
@@ -120,6 +129,7 @@ bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) co
 QString MealPeriods::Save(const MealPeriod &period, const MealPeriod &before, const QString &remarkEnd)
 {
     Transaction change(db_);
+    LockBookings(change);
     const QString code = SaveSetupRow(change, "c_jcsd", period.row, Values(period), Values(before));
     change.Execute(
         "update c_jcsd set jcsd_qc = '就餐时段：' || jcsd_mc || '，开始时间：' || jcsd_kssj || $2 where jcsd_bh = $1",

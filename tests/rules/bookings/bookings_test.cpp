@@ -71,7 +71,7 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
     Transaction opening(dm.db);
     Bookings(dm.db).TakeUp(opening, id);
     opening.Commit();
-    EXPECT_EQ(States(), "A1:3 A2:3 A3:0");
+    EXPECT_EQ(States(), "A1:3 A2:0 A3:0") << "each table is expected until it is opened";
     EXPECT_EQ(Value("select sum(ydxx_ydyj)::integer from c_ydxx"), "0") << "it is on the bill";
 }
 
