@@ -78,11 +78,18 @@ TEST_F(BuyingTest, ADebtIsPaidInParts)
         ExpectBox("还款金额加优惠金额大于欠款金额，请重新输入！");
         Press(dialog, Qt::Key_F5);
         Enter(dialog, "20");
+        ExpectBox("确定向[城南粮油批发]还款20.00元，优惠50.00元吗？");
         for (int field = 0; field < 3; ++field) Enter(dialog);
     });
     Click(form, "还款");
     EXPECT_EQ(Shown(form, {"qkje"}), "30");
-    WhenShown<TF_ghshk>([](TF_ghshk &dialog) { Press(dialog, Qt::Key_F5); });
+    const QString question = "确定向[城南粮油批发]还款30.00元吗？";
+    WhenShown<TF_ghshk>([=](TF_ghshk &dialog) {
+        ExpectBox(question, Answer::No);
+        Press(dialog, Qt::Key_F5);
+        ExpectBox(question);
+        Press(dialog, Qt::Key_F5);
+    });
     ClickInMenu(ListWith(form, "qkje"), "还款");
     ExpectBox("该单据没有欠款！");
     Click(form, "还款");
@@ -99,6 +106,7 @@ TEST_F(BuyingTest, PayingWhatIsShownLeavesNoFractionOfAFen)
         Click(form, "查询");
         WhenShown<TF_ghshk>([amount = shown](TF_ghshk &dialog) {
             EXPECT_EQ(TextOf(dialog, "还款金额："), amount);
+            ExpectBox(QString("确定向[城南粮油批发]还款%1元吗？").arg(amount));
             Press(dialog, Qt::Key_F5);
         });
         Click(form, "还款");
