@@ -55,8 +55,8 @@ QStringList EntryDoubts::OddLines() const
         if (line.quantity == Quantity{}) odd << Marked(line.name) + "没有填写数量。";
         const auto last = lastPrices.find(line.goods.code);
         if (last != lastPrices.end() && IsFarFrom(line.price, last->second))
-            odd << Marked(line.name) + "每" + line.unit + line.price.Shortest() + "元，上次进价" +
-                       last->second.Shortest() + "元。";
+            odd << Marked(line.name) + "每" + line.unit + line.price.Text() + "元，上次进价" + last->second.Text() +
+                       "元。";
     }
     return odd;
 }

@@ -25,9 +25,14 @@ void LineGrid::SetLines(const DocumentLines &lines)
     GoTo(QString::number(first)); // the line chosen before is gone
 }
 
+int LineGrid::TypedLines() const
+{
+    return int(std::ranges::count_if(AllRows(), [this](const Row &line) { return typed_.contains(line.Id()); }));
+}
+
 bool LineGrid::MayTakeOver(QStringList odd) const
 {
-    const auto typed = std::ranges::count_if(AllRows(), [this](const Row &line) { return typed_.contains(line.Id()); });
+    const int typed = TypedLines();
     if (typed > 0) odd << QString("已经录入的%1种商品将被替换。").arg(typed);
     return odd.empty() || ShowUnlikelyBox((odd << "确定要载入吗？").join("<br>")) == BoxAnswer::Confirmed;
 }

@@ -16,6 +16,7 @@ public:
     DocumentLines Lines() const { return LinesFrom(AllRows()); }
     bool IsEmpty() const { return AllRows().empty(); }
     void SetLines(const DocumentLines &lines); // those of another document or plan
+    int TypedLines() const;
     // Asks before they take the place of lines that somebody typed. The question begins with what else is odd.
     bool MayTakeOver(QStringList odd = {}) const;
     void Append(const DocumentLines &lines);

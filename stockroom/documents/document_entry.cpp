@@ -160,23 +160,12 @@ void DocumentEntry::TakePlan()
 void DocumentEntry::TakeDocument(StockDocumentType::Code type)
 {
     auto document = TF_djxx(type).Run();
-    if (!document) return;
-    DocumentLines lines = document->lines;
-    QStringList goneBack;
-    if (StockDocumentType::Of(header_->Kind().type).IsReturn()) {
-        lines = DocumentQueries::Remaining(lines, document->goneBack);
-        for (const Row &goods : document->goneBack)
-            if (const Quantity back = goods.Quantity("back"); back != Quantity{})
-                goneBack << "[" + goods.Text("mc") + "]" + back.Shortest() + goods.Text("dw");
-    }
-    if (lines.empty() && !goneBack.empty()) throw Error("这张单据的商品已经全部退回！");
-    if (!lines_->MayTakeOver()) return;
-    lines_->SetLines(lines);
+    if (!document || !lines_->MayTakeOver()) return;
+    lines_->SetLines(document->lines);
     header_->SetWarehouse(document->warehouse);
     plan_.clear();
     taken_ = std::move(document);
     FollowTaken();
-    if (!goneBack.empty()) ShowMessageBox("这张单据已经退回" + goneBack.join("、") + "，现在只列出其余的商品。");
 }
 
 bool DocumentEntry::IsReturnOfTaken() const
@@ -191,6 +180,20 @@ void DocumentEntry::FollowTaken()
     if (!IsReturnOfTaken()) return;
     header_->SetCounterparty(taken_->counterparty);
     header_->SetOwed(taken_->owed);
+    if (lines_->TypedLines() == 0) LeaveOutReturned();
+}
+
+void DocumentEntry::LeaveOutReturned()
+{
+    const Rows goneBack = std::exchange(taken_->goneBack, {}); // it is told once
+    QStringList told;
+    for (const Row &goods : goneBack)
+        if (const Quantity back = goods.Quantity("back"); back != Quantity{})
+            told << "[" + goods.Text("mc") + "]" + back.Shortest() + goods.Text("dw");
+    if (told.empty()) return;
+    lines_->SetLines(DocumentQueries::Remaining(taken_->lines, goneBack));
+    ShowMessageBox("这张单据已经退回" + told.join("、") +
+                   (lines_->IsEmpty() ? "，没有可以再退的商品。" : "，现在只列出其余的商品。"));
 }
 
 void DocumentEntry::Import()

@@ -30,6 +30,7 @@ private:
     void TakeDocument(StockDocumentType::Code type);
     bool IsReturnOfTaken() const; // the type may be chosen before or after the document
     void FollowTaken();
+    void LeaveOutReturned();
     void Import();
     void Print();
     std::optional<StockEntry> Post(); // as it was stored; nothing when the operator has noticed a slip

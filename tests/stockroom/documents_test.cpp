@@ -237,9 +237,9 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackInTwoParts)
     EXPECT_EQ(TextOf(form, "实收金额："), "0.00") << "60 are owed";
     Save();
 
-    Click(form, "采购退货");
-    ExpectBox("这张单据已经退回[货101]5斤，现在只列出其余的商品。");
     ChooseFirst(form, "采购入库单");
+    ExpectBox("这张单据已经退回[货101]5斤，现在只列出其余的商品。");
+    Click(form, "采购退货");
     EXPECT_EQ(Shown(form, {"bh", "sl"}) + " " + TextOf(form, "实收金额："), "101 5 40.00") << "10 are still owed";
     ChangeQuantity("6");
     const QString question = "[货101]原单10斤，已经退回5斤，这次退回6斤。<br>确定要保存吗？";
@@ -250,7 +250,7 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackInTwoParts)
     Save();
 
     Click(form, "采购退货");
-    ExpectBox("这张单据的商品已经全部退回！"); // the same return, entered again after an interruption
+    ExpectBox("这张单据已经退回[货101]10斤，没有可以再退的商品。"); // entered again after an interruption
     ChooseFirst(form, "采购入库单");
     EXPECT_EQ(Shown(form, {"bh"}) + Unbalanced(), "");
 }
@@ -268,7 +268,7 @@ TEST_F(DocumentFormTest, OneQuestionNamesAllThatCannotBeMeant)
     Enter(window, "107");
     Scan("101", {""}); // the quantity was typed into another field
     Type(form, "操作日期：", tomorrow);
-    const QString question = "[啤酒]每瓶48元，上次进价4元。<br>[鸡胸肉]没有填写数量。<br>操作日期" + tomorrow +
+    const QString question = "[啤酒]每瓶48.00元，上次进价4.00元。<br>[鸡胸肉]没有填写数量。<br>操作日期" + tomorrow +
                              "还没有到。<br>确定要保存吗？";
     ExpectBox(question, Answer::No);
     Press(window, Qt::Key_F5);

@@ -116,7 +116,8 @@ TEST_F(StockPostingTest, AFarPriceIsAskedAbout)
         Post(Doc::Sale, {Line("107", "1", "100")});
         StockEntry entry = Entry(Doc::Purchase, {Line("107", "1", price)});
         entry.isMeant = false;
-        const QString question = QString("[货107]每瓶%1元，上次进价10元。<br>确定要保存吗？").arg(price);
+        const QString question = QString("[货107]每瓶%1元，上次进价10.00元。<br>确定要保存吗？")
+                                     .arg(Money(price).Text());
         EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, entry); }), isOdd ? question : "") << price;
     }
     StockEntry first = Entry(Doc::Purchase, {Line("107", "1", "2")});
