@@ -53,8 +53,9 @@ private:
 } // namespace
 
 BoardPane::BoardPane()
-    : poller_(DM()), start_(new DateEdit), days_(MakeSmallNumber(usualDays)), type_(MakeTableTypes("所有类型")),
-      range_(new ShownText({}, "caption")), tabs_(new QTabBar), view_(new BoardView(BoardView::Kind::OnePeriod))
+    : poller_(DM()), start_(new DateEdit(BookedDay(Now()).toString(Qt::ISODate))), days_(MakeSmallNumber(usualDays)),
+      type_(MakeTableTypes("所有类型")), range_(new ShownText({}, "caption")), tabs_(new QTabBar),
+      view_(new BoardView(BoardView::Kind::OnePeriod))
 {
     ShowPeriods(RequirePeriods());
     tabs_->setCurrentIndex(int(PeriodAt(periods_, Now().time()) - periods_.data()));

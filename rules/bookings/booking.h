@@ -6,9 +6,6 @@
 
 #include <vector>
 
-// As a text it comes after every moment of that day.
-inline QString EndOfDay(const QString &day) { return day + " 24"; }
-
 // Expired: their table isn't held any more, but the guests may still come.
 enum class BookingState { Expected = 0, Expired = 1, Cancelled = 2, Seated = 3 };
 

@@ -6,6 +6,7 @@
 #include "core/own_changes.h"
 #include "core/presence.h"
 #include "core/system_log.h"
+#include "rules/bookings/booking_periods.h"
 #include "rules/bookings/bookings.h"
 #include "rules/staff/money_taken.h"
 
@@ -173,16 +174,16 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and id = $2 and ydxx_zt in (0, 1)",
                                      booking.row.code, booking.row.id);
     if (!stored) throw Error("该预订状态已经改变，不能修改！");
-    const auto sameMeal = [](const Booking &one, const QString &period, const QString &day) {
-        return one.mealPeriod == period && one.Day() == day;
+    const auto sameMeal = [](const Booking &one, const QString &period, const QString &arrival) {
+        return one.mealPeriod == period && BookedDay(one.arrival) == BookedDay(arrival);
     };
-    const bool isMoved = !sameMeal(booking, before.mealPeriod, before.Day()) &&
-                         !sameMeal(booking, stored->Text("ydxx_ydsd"), stored->Text("ydxx_ydsj").left(10));
+    const bool isMoved = !sameMeal(booking, before.mealPeriod, before.arrival) &&
+                         !sameMeal(booking, stored->Text("ydxx_ydsd"), stored->Text("ydxx_ydsj"));
     std::optional<Money> deposit;
     if (isMoved) {
         HoldPeriod(change, booking.mealPeriod);
         Bookings::RefuseClash(change, booking);
-        deposit = bookings.DepositWhenMoved(change, *stored, booking.mealPeriod, booking.Day());
+        deposit = bookings.DepositWhenMoved(change, *stored, booking.mealPeriod, booking.arrival);
     }
     if (booking.deposit != before.deposit) {
         MustBeAsShown("预订押金", before.deposit, stored->Amount("ydxx_ydyj"));
@@ -214,11 +215,11 @@ void BookingEntry::Restore(const SeenRow &booking)
 
 SeenRow BookingEntry::FindCancelled(const QString &table, const QString &period, QDate day) const
 {
-    const QString date = day.toString(Qt::ISODate);
+    const ArrivalsOf thatDay({day, day});
     const auto found = db_.First(
         "select id, ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 "
         "and ydxx_ydsj between $3 and $4 order by id limit 1",
-        table, period, date, EndOfDay(date));
+        table, period, thatDay.first, thatDay.last);
     return found ? SeenRow::From(*found, "ydxx_id") : SeenRow();
 }
 

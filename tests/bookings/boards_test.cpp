@@ -101,6 +101,36 @@ TEST_F(BookingsTest, ACellStaysChosenWhenTheTableAboveItIsDeleted)
     EXPECT_EQ(View().Current(), (BoardView::Place{1, 1}));
 }
 
+// At half past midnight the guests of the evening are still at table, or to come.
+TEST_F(BookingsTest, AfterMidnightBothBoardsBeginWithTheEvening)
+{
+    const QDate evening = Today().addDays(1);
+    const std::chrono::seconds toHalfPastMidnight(Now().secsTo(QDateTime(evening.addDays(1), {0, 30})));
+    const QString arrival = evening.addDays(1).toString(Qt::ISODate) + " 01:15";
+    BookingEntry(dm.db, BookedFrom::Board)
+        .SaveNewBooking({.customer = "王先生", .mealPeriod = "晚餐", .arrival = arrival, .tables = {{"A1", "A1"}}});
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A2'");
+    HouseClock::PutForward(toHalfPastMidnight);
+    {
+        TFmain night; // it opens on dinner
+        const BoardView &view = night.Board().View();
+        EXPECT_EQ(view.Board().Day(0), evening);
+        EXPECT_EQ(view.TextOf({0, 0}) + view.TextOf({1, 0}), "王先生\n01:15占\n");
+    }
+    WhenShown<TF_yd_ftll>([&](TF_yd_ftll &form) {
+        EXPECT_EQ(form.View().Board().Day(0), evening);
+        EXPECT_EQ(form.View().TextOf({2, 0}), "订") << "dinner at A1";
+        form.close();
+    });
+    Press(Main(), Qt::Key_F6);
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &form) {
+        EXPECT_EQ(TextsOf(form.GetGrid().GetRows(), "ydxx_ydsj"), QStringList(arrival));
+        form.close();
+    });
+    Press(Main(), Qt::Key_F3);
+    HouseClock::PutForward(-toHalfPastMidnight);
+}
+
 TEST_F(BookingsTest, TheBoardFollowsItsFilters)
 {
     for (const auto &[typed, days] : {std::pair{"0", 1}, {"", 30}, {"45", 45}}) {
@@ -157,6 +187,8 @@ TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A2'");
     WhenShown<TF_yd_ftll>([&](TF_yd_ftll &form) {
         BoardView &view = form.View();
+        Type(form, "从", Today().toString(Qt::ISODate));
+        Click(form, "查询");
         EXPECT_EQ(view.TextOf({5, 0}), ""); // guests who sit there now don't take the evening
         EXPECT_EQ(view.TextOf({1, 1}), "订");
         EXPECT_EQ(view.hint({1, 1}), "预订时间：" + tomorrow + " 08:00\n王先生 10000000001，0人");
@@ -296,7 +328,7 @@ TEST_F(BookingsTest, ALateBookingIsReadChangedAndCancelled)
     Book("A1");
     dm.db.Execute("insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('1', '0301', 1)");
     dm.db.Execute("update c_ydxx set ydxx_zt = 1, ydxx_ydsj = $1, ydxx_blsc = 0, ydxx_ydcpbh = '1', ydxx_ydyj = 300",
-                  Today().toString(Qt::ISODate) + " 00:00");
+                  ArrivalsOf({BookedDay(Now()), Today()}).first);
     WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
         WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
             EXPECT_EQ(dialog.Value().dishes.size(), 1u);
