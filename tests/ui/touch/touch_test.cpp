@@ -123,12 +123,13 @@ TEST(LongPressTest, TheFingerThatOpensAMenuChoosesNothingInIt)
 TEST(TapGuardTest, ADoubleTapOnATickIsOne)
 {
     const TouchScreen fingers;
-    QCheckBox tick("打印小票");
-    tick.show();
-    DoubleClickAt(tick, {8, tick.height() / 2});
-    EXPECT_TRUE(tick.isChecked());
-    ClickAt(tick, {8, tick.height() / 2});
-    EXPECT_FALSE(tick.isChecked());
+    QWidget window;
+    auto *tick = new QCheckBox("打印小票", &window);
+    window.show();
+    DoubleClickAt(*tick, {8, tick->height() / 2});
+    EXPECT_TRUE(tick->isChecked());
+    ClickAt(*tick, {8, tick->height() / 2});
+    EXPECT_FALSE(tick->isChecked());
 }
 
 TEST(GridPagerTest, TurnsWholePagesAndStopsAtTheEnds)
