@@ -1,8 +1,5 @@
--- A return knows what it gives back, so that nothing goes back twice and nobody pays for it.
-alter table s_djxx
-  add djxx_ydid bigint,                            -- 原单: id of the document whose goods a return gives back; on a purchase that of the plan (s_jhcgd) it was entered from; null = none
-  add djxx_cdje numeric(18,4) not null default 0;  -- set off 冲抵金额: what was owed for goods that went back, on the return and on its delivery
-create index on s_djxx (djxx_ydid) where djxx_ydid is not null;
-
--- Each delivery is compared with the last one of the same goods.
-create index on s_djmx (djmx_spbh, id) where djmx_lx in (0, 1);
+-- A card's 有效期至 is its last day, and that day goes on until 4:00 for guests who came in the evening.
+create or replace function StateToday(zt integer, yxq citext) returns integer language sql stable as $$
+  select case when zt not in (0, 2) then zt
+              when yxq::text <> '' and left(yxq::text, 10) < to_char(localtimestamp - interval '4 hours', 'YYYY-MM-DD') then 2 else 0 end
+$$;
