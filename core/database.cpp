@@ -4,6 +4,7 @@
 #include "core/connection_failure.h"
 #include "core/debug_log.h"
 #include "core/server_trip.h"
+#include "core/sql_states.h"
 
 #include <QDateTime>
 #include <QDeadlineTimer>
@@ -29,7 +30,6 @@ const QString planIsOutdated = "0A000"; // another station has changed a table s
 
 const QString connectionLost = "与数据库服务器的连接已断开！";
 const QString notSaved = "连接中断，数据没有保存，请重试！";
-const QString otherVersion = "本程序与数据库的版本不一致，请把所有电脑上的程序更新到同一版本！";
 
 // Nobody waits for ever: a station that loses power frees its rows and locks within half a minute.
 Database::Parameters SessionParameters()
@@ -69,9 +69,8 @@ template <class Call> auto WithParameters(const Database::Parameters &parameters
 DatabaseError Refusal(const pg_result *result, bool isScript)
 {
     const QString state = PQresultErrorField(result, PG_DIAG_SQLSTATE);
-    const bool waitedInVain = state == "55P03" || state == "40P01"; // a lock's time limit, a deadlock
-    if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
-    if (state == "53100") return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
+    if (WaitedInVain(state)) return {"其他站点正在处理这些数据，请稍后重试！", state};
+    if (IsDiskFull(state)) return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
     if (isScript) {
         QString text = PQresultErrorMessage(result);
         const bool tellsValues = state.startsWith("23"); // a constraint: a card's number, or a whole row
@@ -84,8 +83,7 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     if (isOurs) return {text, state};
     DebugLog(text);
     if (state == planIsOutdated) return {"数据库刚刚升级，数据没有保存，请重试！", state};
-    const bool isUnknownName = state == "42703" || state == "42P01" || state == "42883"; // column, table, function
-    if (isUnknownName) return {otherVersion, state};
+    if (IsOutdated(state)) return {programIsOutdated, state};
     if (state == "23505") return {"已有相同的记录，数据没有保存。请刷新后重试！", state};
     return {"数据库拒绝了这次操作（错误代码 " + state + "），数据没有保存！", state};
 }
@@ -122,7 +120,7 @@ const char *Row::Value(const char *name) const
     const int column = Column(name);
     if (column < 0) { // "select *" found a table of another version
         DebugLog(QString("no such column: ") + name);
-        throw DatabaseError(otherVersion, "42703");
+        throw DatabaseError(programIsOutdated, "42703");
     }
     return PQgetvalue(result_.get(), row_, column);
 }
