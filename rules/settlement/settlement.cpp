@@ -115,6 +115,8 @@ void Settlement::Take(const AnyDiscount &discount)
         if (line->rate != changed.rate) {
             line->ownRate = changed.rate;
             line->ownRateIsTyped = true;
+        } else if (line->price != changed.price) {
+            line->ownRate = line->WithoutCard().rate; // that he saw: a limit may have held the plan's back
         }
         if (line->price != changed.price) {
             if (!line->priceBefore) line->priceBefore = line->PriceWithoutCard();
@@ -161,10 +163,7 @@ void Settlement::SelectMember(const SettlementMember &member, const std::vector<
     for (SettlementLine &line : lines_) {
         line.coveredBy = CoveredBy::None;
         line.coveredQuantity = {};
-        if (!line.ownPrice && line.rate == line.ownRate) continue;
-        line.price = line.PriceWithoutCard();
-        line.ownPrice.reset();
-        line.GrantOwnRate();
+        if (line.ownPrice || line.rate != line.ownRate) line = line.WithoutCard();
     }
     for (const CardItem &item : cards)
         if (item.isTicked) ApplyCountCardToItems(item);
