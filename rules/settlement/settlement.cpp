@@ -261,6 +261,21 @@ std::vector<PaymentDetail> Settlement::PaymentDetails() const
     return details;
 }
 
+std::vector<std::pair<QString, Money>> Settlement::MemberPays() const
+{
+    std::vector<std::pair<QString, Money>> ways{
+        {"储值卡支付", Paid(Tender::StoredValue).amount}, {"挂账", sums_.charged}, {"计次计时卡抵扣", sums_.covered}};
+    std::erase_if(ways, [](const auto &way) { return way.second == Money{}; });
+    return ways;
+}
+
+QString Settlement::MemberPaysText() const
+{
+    QStringList texts;
+    for (const auto &[way, amount] : MemberPays()) texts << way + amount.Text() + "元";
+    return texts.join("、");
+}
+
 // What is charged earns its points when it is repaid, what is waived never does.
 Quantity Settlement::ComputeMemberPoints() const
 {
