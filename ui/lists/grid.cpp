@@ -110,6 +110,11 @@ void Grid::SetFound(Rows rows, const QString &text)
     ChooseWhole(text, fields);
 }
 
+void Grid::SetUnchosen(Rows rows)
+{
+    Renew([&] { ShowRows(std::move(rows)); }, [] { return nobody; });
+}
+
 void Grid::Add(Row row)
 {
     Rows rows = AllRows();

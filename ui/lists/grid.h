@@ -29,6 +29,7 @@ public:
     // the first one otherwise, whichever was chosen before.
     void ChooseWhole(const QString &text, const std::vector<QByteArray> &fields);
     void SetFound(Rows rows, const QString &text);
+    void SetUnchosen(Rows rows); // none of them is chosen, whatever was before
 
     // For lists that a window holds until it is saved.
     const Rows &AllRows() const; // hidden ones, too
