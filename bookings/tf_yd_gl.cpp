@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/bookings/booking_lists.h"
+#include "rules/bookings/booking_periods.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/export_sheet.h"
@@ -80,6 +81,7 @@ TF_yd_gl::TF_yd_gl() : ReportScreen({"预订管理", {SavedBookings()}})
     layout()->addWidget(keys);
 
     Page().Filters().Pickers().quick->keepsTimes = true;
+    Page().Filters().Pickers().from->setDate(BookedDay(Now())); // after midnight also those of tonight
     GetGrid().OnDoubleClick([this] { Change(); });
     OfferMenu(GetGrid(), [this](PopupMenu &menu) {
         menu.Add("新增预订", [this] { Add(); });
@@ -117,7 +119,7 @@ void TF_yd_gl::Show(const Booking &saved)
 {
     if (!TextsOf(GetGrid().GetRows(), "ydxx_id").contains(saved.row.code)) {
         ReportFilters &filters = Page().Filters();
-        const QDate day = filters.Question().ticked ? Today() : QDate::fromString(saved.Day(), Qt::ISODate);
+        const QDate day = filters.Question().ticked ? Today() : BookedDay(saved.arrival);
         filters.Pickers().SetDays({day, day});
         filters.Choice(0).setCurrentIndex(0);
         filters.Text().clear();

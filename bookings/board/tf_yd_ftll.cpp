@@ -23,8 +23,9 @@ const QString shownDays = "查询日期：", chosenCell = "当前选中：";
 } // namespace
 
 TF_yd_ftll::TF_yd_ftll()
-    : TFbaseform("房态浏览"), poller_(DM()), start_(new DateEdit), days_(MakeSmallNumber(usualDays)),
-      type_(MakeTableTypes("所有餐台")), facts_(new FactsPanel(FactsPanel::OneRow, {{shownDays}, {chosenCell}})),
+    : TFbaseform("房态浏览"), poller_(DM()), start_(new DateEdit(BookedDay(Now()).toString(Qt::ISODate))),
+      days_(MakeSmallNumber(usualDays)), type_(MakeTableTypes("所有餐台")),
+      facts_(new FactsPanel(FactsPanel::OneRow, {{shownDays}, {chosenCell}})),
       view_(new BoardView(BoardView::Kind::AllPeriods))
 {
     auto *column = new QVBoxLayout(this);

@@ -4,6 +4,8 @@
 #include "core/system_log.h"
 #include "rules/accounts/settled_bills.h"
 #include "rules/accounts/settlement_undo.h"
+#include "rules/bookings/booking_periods.h"
+#include "rules/bookings/bookings.h"
 #include "rules/kitchen/demonstration_printers.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "rules/receipt_texts.h"
@@ -103,23 +105,39 @@ void ClearEmployees(Transaction &change)
     change.Execute("update c_yyzd set yyzd_ssbmbh = ''"); // the codes of departments are given out again
 }
 
-// Who is still to come stays.
-void ClearBookings(Transaction &change, const ClearingChoice::Range &added)
+// Who is still to come stays, and who has left a deposit.
+QString BookingsToClear() { return "left(ydxx_tjsj, 16) between $1 and $2 and not " + Bookings::AreStillToCome(); }
+
+// Returns whose deposits from days gone by the reception still holds: "王先生（500.00元）".
+QStringList ClearBookings(Transaction &change, const ClearingChoice::Range &added)
 {
-    change.Execute("with gone as (delete from c_ydxx where left(ydxx_tjsj, 16) between $1 and $2 "
-                   "and (ydxx_zt in (2, 3) or ydxx_ydsj < $3) returning ydxx_ydcpbh) "
-                   "delete from c_ydcp where ydcp_bh in (select ydxx_ydcpbh from gone)",
-                   added.from, added.to, Today().toString(Qt::ISODate));
+    change.Execute("delete from c_ydxx where " + BookingsToClear(), added.from, added.to);
+    change.Execute("delete from c_ydcp where not exists (select from c_ydxx where ydxx_ydcpbh = ydcp_bh)");
+    const QDate today = BookedDay(Now());
+    QStringList kept;
+    for (const Row &party : change.Query(
+             "select max(ydxx_khmc) as customer, max(ydxx_ydyj) as deposit from c_ydxx where left(ydxx_tjsj, 16) "
+             "between $1 and $2 and ydxx_zt in (0, 1) and ydxx_ydsj < $3 and ydxx_ydyj <> 0 "
+             "group by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd, BookedDay(ydxx_ydsj) order by min(id)",
+             added.from, added.to, ArrivalsOf({today, today}).first))
+        kept << party.Trimmed("customer") + "（" + party.Amount("deposit").Text() + "元）";
+    return kept;
 }
 
 // An operator's next shift begins with what he kept at his newest handover, and with the floats left to him since.
+const QString handoversToClear =
+    "c_jbgl old where jbgl_rq between $1 and $2 and exists (select from c_jbgl newer where newer.id > old.id "
+    "and newer.jbgl_jczyid = old.jbgl_jczyid) and (jbgl_xfyyk = 0 or exists (select from c_jbgl newer "
+    "where newer.id > old.id and newer.jbgl_jczyid = old.jbgl_xczyid))";
+
 void ClearHandovers(Transaction &change, const ClearingChoice::Range &made)
 {
-    const QString newerOne = "exists (select from c_jbgl newer where newer.id > old.id and newer.jbgl_jczyid = ";
-    change.Execute("delete from c_jbgl old where jbgl_rq between $1 and $2 and " + newerOne +
-                       "old.jbgl_jczyid) and (jbgl_xfyyk = 0 or " + newerOne + "old.jbgl_xczyid))",
-                   made.from, made.to);
+    change.Execute("delete from " + handoversToClear, made.from, made.to);
 }
+
+// What is owed stays, and what the head office of a chain hasn't heard of.
+const QString billsToClear = "c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
+                             "or bkjz_hybh in ('', '000000') or not exists (select from c_bdxx))";
 
 // What the settlements did to the accounts of members and the walk-in guest. Without ids: all of them.
 void CarryAccountsOver(Transaction &change, const std::optional<QStringList> &ids)
@@ -214,8 +232,7 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
             return Refuse(error.Text());
         }
     }
-    const QString paid = choice.Has(Clearing::OneBill) ? SettledBills(dm_).PaidAndOwed(choice.bill) : QString();
-    if (!dm_.prompts.ConfirmIrreversible(paid + "确定要进行数据清理吗？")) return Outcome::Refused;
+    if (!dm_.prompts.ConfirmIrreversible(Question(choice))) return Outcome::Refused;
     try {
         ClearTables(choice);
     } catch (const Error &error) {
@@ -232,8 +249,32 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
     ReadTicketModes(dm_);
     QString done = "数据清理已经执行完毕！";
     if (!keptOperators_.isEmpty()) done += "<br>还有款项没有交班的操作员没有清除：" + keptOperators_.join("、");
+    if (!keptDeposits_.isEmpty()) done += "<br>还留有押金的预订没有清除：" + keptDeposits_.join("、");
     dm_.prompts.SaySuccess(done);
     return Outcome::Done;
+}
+
+QString DataClearing::Question(const ClearingChoice &choice) const
+{
+    const auto counted = [this](const QString &records, const ClearingChoice::Range &range) {
+        return "：" + range.from + "至" + range.to + "，共" +
+               dm_.db.Value("select count(*) from " + records, range.from, range.to) + "个";
+    };
+    QString text;
+    for (const Clearing what : choice.ticked) {
+        switch (what) {
+        case Clearing::OneBill: text += "清除账单：" + choice.bill; break;
+        case Clearing::BillsInRange: text += "清除账单" + counted(billsToClear, choice.bills); break;
+        case Clearing::BookingsInRange:
+            text += "清除预订" + counted("c_ydxx where " + BookingsToClear(), choice.bookings);
+            break;
+        case Clearing::HandoversInRange: text += "清除交班记录" + counted(handoversToClear, choice.handovers); break;
+        default: text += CaptionOf(what);
+        }
+        text += "<br>";
+    }
+    if (choice.Has(Clearing::OneBill)) text += SettledBills(dm_).PaidAndOwed(choice.bill);
+    return text + "确定要进行数据清理吗？";
 }
 
 DataClearing::Outcome DataClearing::Refuse(const QString &why, Outcome outcome) const
@@ -257,7 +298,8 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
     if (everything || choice.Has(Clearing::Employees)) ClearEmployees(change);
     if (business || choice.Has(Clearing::Log)) Empty(change, {"c_xtrz"});
     if (business || choice.Has(Clearing::Bookings)) Empty(change, {"c_ydxx", "c_ydcp"});
-    if (choice.Has(Clearing::BookingsInRange)) ClearBookings(change, choice.bookings);
+    keptDeposits_.clear();
+    if (choice.Has(Clearing::BookingsInRange)) keptDeposits_ = ClearBookings(change, choice.bookings);
     if (business) Empty(change, {"c_jbgl", "c_skjl"});
     keptOperators_.clear();
     if (everything || choice.Has(Clearing::Operators))
@@ -277,12 +319,8 @@ void DataClearing::DeleteOneBill(const ClearingChoice &choice)
 void DataClearing::DeleteBills(const ClearingChoice &choice)
 {
     if (!choice.Has(Clearing::BillsInRange)) return;
-    // What is owed stays, and what the head office of a chain hasn't heard of.
     const QStringList waiting = TextsOf(
-        dm_.db.Query("select id from c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
-                     "or bkjz_hybh in ('', '000000') or not exists (select from c_bdxx)) order by id",
-                     choice.bills.from, choice.bills.to),
-        "id");
+        dm_.db.Query("select id from " + billsToClear + " order by id", choice.bills.from, choice.bills.to), "id");
     constexpr qsizetype atOnce = 500; // nobody who works meanwhile waits long
     for (qsizetype deleted = 0; deleted < waiting.size();) {
         const QStringList next = waiting.mid(deleted, atOnce);

@@ -45,6 +45,7 @@ public:
     explicit DataClearing(tdm &dm) : dm_(dm) {}
 
     Outcome Run(const ClearingChoice &choice);                                 // checks, asks, clears and logs
+    QString Question(const ClearingChoice &choice) const;                      // what will go, of which days, how many
     std::function<void(int deleted, int all)> onBillDeleted = [](int, int) {}; // those of a range take long
 
 private:
@@ -55,4 +56,5 @@ private:
 
     tdm &dm_;
     QStringList keptOperators_; // that still hold money
+    QStringList keptDeposits_;  // of guests who didn't come
 };

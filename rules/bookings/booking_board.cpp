@@ -34,17 +34,18 @@ BookingBoard::BookingBoard(Sql &sql, const Question &question)
             lines_.push_back({BookedTableOf(table), period});
             places.emplace(Key(table.Text("ctxx_bh"), period), line);
             if (period == question.now.period && table.Flag("occupied"))
-                Put(line, question.now.begin.date(), {State::Occupied, table.Text("since")});
+                Put(line, question.now.day, {State::Occupied, table.Text("since")});
         }
     }
+    const ArrivalsOf shown(question.days);
     for (const Row &row : sql.QueryPeriod(
              "select id, ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj, ydxx_khmc, ydxx_lxdh, ydxx_xfrs from c_ydxx "
              "where ydxx_zt = 0 and ydxx_ydsj between $1 and $2 and ydxx_ydsd = any($3::citext[]) order by id",
-             question.days.FirstMinute(), question.days.LastMinute(), question.periods)) {
+             shown.first, shown.last, question.periods)) {
         const QString arrival = row.Text("ydxx_ydsj");
         const auto [first, end] = places.equal_range(Key(row.Text("ydxx_ctbh"), row.Text("ydxx_ydsd")));
         for (auto place = first; place != end; ++place)
-            Put(place->second, QDate::fromString(arrival.left(10), Qt::ISODate),
+            Put(place->second, BookedDay(arrival),
                 {State::Booked, arrival, SeenRow::From(row, "ydxx_id"), row.Trimmed("ydxx_khmc"),
                  row.Trimmed("ydxx_lxdh"), row.Int("ydxx_xfrs")});
     }

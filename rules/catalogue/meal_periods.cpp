@@ -30,6 +30,15 @@ void RefuseBooked(Sql &sql, const QString &name)
 
 ColumnValues Values(const MealPeriod &period) { return {{"jcsd_mc", period.name}, {"jcsd_kssj", period.start}}; }
 
+QString FirstOpenDay() { return Today().addDays(-1).toString(Qt::ISODate); }
+
+// Whoever moves a booking locks it before its new meal, too.
+void LockBookings(Transaction &change)
+{
+    change.Execute("select 1 from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 order by id for update",
+                   FirstOpenDay());
+}
+
 // Bookings store the name of the meal at which the guests arrive. Those of days gone by, and of guests who are here,
 // stay as they were. A party's deposit stands on each of its tables of one meal: where they part, the first one keeps
 // it, and where they meet, they have both.
@@ -37,8 +46,10 @@ void MoveBookings(Transaction &change)
 {
     const auto hidden = change.First(
         R"sql(
-        with meal as (select id, jcsd_mc as name, lpad(btrim(jcsd_kssj::text), 5, '0') as start from c_jcsd),
-             arriving as (select id, coalesce(nullif(ydxx_zh, ''), ydxx_id) as party, left(ydxx_ydsj, 10) as day,
+        with period as (select id, jcsd_mc as name, lpad(btrim(jcsd_kssj::text), 5, '0') as start from c_jcsd),
+             meal as (select id, name, case when start = min(start) over () then least(start, '04:00') else start end
+                        as start from period), -- the first one takes all who come since the day began
+             arriving as (select id, coalesce(nullif(ydxx_zh, ''), ydxx_id) as party, BookedDay(ydxx_ydsj) as day,
                                  ydxx_zt = 2 as cancelled,
                                  case when ydxx_zt = 2 then ydxx_ydyj else max(ydxx_ydyj) over booking end as deposit,
                                  row_number() over (booking order by id) = 1 as leads,
@@ -46,18 +57,18 @@ void MoveBookings(Transaction &change)
                                       start desc, meal.id limit 1) as meal
                             from c_ydxx where ydxx_zt <> 3 and ydxx_ydsj >= $1 and ydxx_ydsj ~ '^[-0-9]{10} [0-9]{2}:'
                           window booking as (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd,
-                                                          left(ydxx_ydsj, 10), ydxx_zt = 2)),
+                                                          BookedDay(ydxx_ydsj), ydxx_zt = 2)),
              paid as (select id, meal, case when cancelled then deposit else coalesce(sum(deposit) filter (where leads)
                                        over (partition by party, day, meal, cancelled), 0) end as deposit
                         from arriving),
              moved as (update c_ydxx set ydxx_ydsd = meal, ydxx_ydyj = deposit from paid
                         where paid.id = c_ydxx.id and (ydxx_ydsd, ydxx_ydyj) <> (meal, deposit) returning c_ydxx.*)
-        select ctxx_mc, left(moved.ydxx_ydsj, 10) as day, moved.ydxx_ydsd as meal
+        select ctxx_mc, BookedDay(moved.ydxx_ydsj) as day, moved.ydxx_ydsd as meal
           from moved join arriving on arriving.meal = moved.ydxx_ydsd and arriving.id <> moved.id
           join c_ydxx other on other.id = arriving.id and other.ydxx_ctbh = moved.ydxx_ctbh and other.ydxx_zt = 0
-           and left(other.ydxx_ydsj, 10) = left(moved.ydxx_ydsj, 10)
+           and BookedDay(other.ydxx_ydsj) = BookedDay(moved.ydxx_ydsj)
           join c_ctxx on ctxx_bh = moved.ydxx_ctbh where moved.ydxx_zt = 0 order by moved.ydxx_ydsj limit 1)sql",
-        Today().addDays(-1).toString(Qt::ISODate));
+        FirstOpenDay());
     if (hidden)
         throw Error("餐台[" + hidden->Trimmed("ctxx_mc") + "]在" + hidden->Text("day") + "有两个预订，这样会同属[" +
                     hidden->Text("meal") + "]时段。请先修改其中一个预订！");
@@ -118,6 +129,7 @@ bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) co
 QString MealPeriods::Save(const MealPeriod &period, const MealPeriod &before, const QString &remarkEnd)
 {
     Transaction change(db_);
+    LockBookings(change);
     const QString code = SaveSetupRow(change, "c_jcsd", period.row, Values(period), Values(before));
     change.Execute(
         "update c_jcsd set jcsd_qc = '就餐时段：' || jcsd_mc || '，开始时间：' || jcsd_kssj || $2 where jcsd_bh = $1",

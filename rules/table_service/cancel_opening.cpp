@@ -52,12 +52,12 @@ std::optional<OpenBill> WhoKeepsThePrepayment(Sql &sql, const OpenBill &bill, bo
     return other ? std::optional(OpenBill::From(*other)) : std::nullopt;
 }
 
-bool HasLines(Sql &sql, const QString &bill, bool alsoThoseOfTheOpening)
+// What the opening itself has added doesn't count until it is returned or served.
+bool HasOrdered(Sql &sql, const QString &bill)
 {
-    const QString untouched = "bkkdmx_sfzdjd = 1 and bkkdmx_cpywzt = 0 and bkkdmx_cphcsl = bkkdmx_cpsl "
-                              "and bkkdmx_ycphcsl = 0 and bkkdmx_cpzt <> $3"; // neither returned nor served
-    return !sql.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 and ($2 or not (" + untouched + ")) limit 1", bill,
-                      alsoThoseOfTheOpening, int(ServingState::Served))
+    return !sql.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 and not (bkkdmx_sfzdjd = 1 and bkkdmx_cpywzt = 0 "
+                      "and bkkdmx_cphcsl = bkkdmx_cpsl and bkkdmx_ycphcsl = 0 and bkkdmx_cpzt <> $2) limit 1",
+                      bill, int(ServingState::Served))
                 .empty();
 }
 
@@ -109,23 +109,26 @@ void RemoveBill(Transaction &change, Database &db, const OpenBill &bill)
                    bill.table);
 }
 
-// Nobody opens or frees the table until the transaction ends, nor works on the bills of its group.
+// Nobody opens or frees the table until the transaction ends, nor works on the bills of its group and its party. Orders
+// lock their bill before the dishes, too.
 void Lock(Transaction &change, const OpenBill &bill)
 {
     change.Execute("select 1 from c_ctxx where ctxx_bh = $1 for update", bill.table);
     BillGroups::Lock(change);
-    change.Execute(
-        "select 1 from c_bkkd where (bkkd_bh = $1 or bkkd_zdbh = $1) and bkkd_sfzd = 1 order by bkkd_bh for update",
-        bill.number);
+    change.Execute("select 1 from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = $1 "
+                   "or bkkd_zdbh = (select nullif(bkkd_zdbh, '') from c_bkkd where bkkd_bh = $1) "
+                   "or bkkd_ydbh in (select party.ydxx_id from c_bkkd join c_ydxx booked on booked.ydxx_id = bkkd_ydbh "
+                   "join c_ydxx party on party.ydxx_zh = booked.ydxx_zh and party.ydxx_zh <> '' where bkkd_bh = $1)) "
+                   "order by bkkd_bh for update",
+                   bill.number);
 }
 
-// Refuses a bill that is gone, or on which something was ordered. What a booking has brought may be taken back.
+// Refuses a bill that is gone, or on which something was ordered.
 Opening RequireUnused(Sql &sql, const QString &number, const QString &table)
 {
     const auto opening = Opening::Find(sql, number);
     if (!opening) throw Error("餐台[" + table + "]的账单已经结账或取消！");
-    if (HasLines(sql, number, opening->booking.isEmpty()))
-        throw Error("餐台[" + table + "]已经存在消费项目，不允许取消开台！");
+    if (HasOrdered(sql, number)) throw Error("餐台[" + table + "]已经存在消费项目，不允许取消开台！");
     return *opening;
 }
 

@@ -12,13 +12,6 @@
 
 #include <algorithm>
 
-namespace {
-
-// How many of the booked guests sit at this table of the party, if they spread evenly. Without a number it is one.
-int ShareOf(int guests, int table, int tables) { return guests > 0 ? (guests + tables - 1 - table) / tables : 1; }
-
-} // namespace
-
 // Others may be on their way to one of the tables.
 Party GroupOpening::NewParty() const
 {
@@ -54,8 +47,8 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
         guests.openedAt = now;
         try {
             opened.push_back(OpenTable(dm_, after, guests, table.booking, [&](Transaction &change, OpenBill &bill) {
-                if (leader.isEmpty()) groups.Begin(change, bill);
-                else groups.AddMember(change, leader, bill);
+                if (!leader.isEmpty()) groups.AddMember(change, leader, bill);
+                else if (!JoinParty(change, dm_.db, table.booking, bill)) groups.Begin(change, bill);
             }));
         } catch (const Error &error) {
             if (!dm_.db.IsConnected()) throw; // the others would fail too
@@ -74,7 +67,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
     for (const Row &row : booking)
         party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"),
                                 .name = row.Trimmed("place"),
-                                .guests = ShareOf(row.Int("guests"), int(party.tables.size()), int(booking.size())),
+                                .guests = row.Int("guests"),
                                 .manager = row.Trimmed("manager"),
                                 .booking = row.Trimmed("ydxx_id"),
                                 .note = row.Trimmed("ydxx_bzxx")});

@@ -9,12 +9,19 @@
 
 namespace {
 
+std::optional<Row> Booked(Database &db, const QString &booking)
+{
+    if (booking.isEmpty()) return {};
+    for (const Row &table : Bookings(db).Together(booking))
+        if (table.Trimmed("ydxx_id") == booking) return table;
+    throw Error(Bookings::IsOver);
+}
+
 Registration Preset(const std::optional<Row> &booked)
 {
     if (!booked) return {};
-    return {.guests = std::max(1, booked->Int("guests")),
-            .manager = booked->Trimmed("manager"),
-            .note = booked->Trimmed("ydxx_bzxx")};
+    return {
+        .guests = booked->Int("guests"), .manager = booked->Trimmed("manager"), .note = booked->Trimmed("ydxx_bzxx")};
 }
 
 } // namespace
@@ -24,12 +31,14 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
     FollowUp after(dm_);
     OpenBill bill;
     bool orderNext = false;
+    const auto booked = Booked(dm_.db, booking);
+    const QString party = booked && !booked->Text("ydxx_zh").isEmpty() ? booking : QString();
     const auto accept = [&](const Registration &guests) {
         CheckRegistration(dm_, guests);
-        bill = OpenTable(dm_, after, NewBill(table, lock.Name(), guests), booking);
+        bill = OpenTable(dm_, after, NewBill(table, lock.Name(), guests), booking,
+                         [&](Transaction &change, OpenBill &opened) { JoinParty(change, dm_.db, party, opened); });
         orderNext = guests.orderNext;
     };
-    const auto booked = booking.isEmpty() ? std::nullopt : Bookings(dm_.db).Find(booking);
     const Money deposit = booked ? booked->Amount("ydxx_ydyj") : Money{};
     const auto occasion = booking.isEmpty() ? RegistrationTask::NewGuests : RegistrationTask::BookedGuests;
     if (screens_.registration({occasion, table, lock.Name(), Preset(booked), bool(screens_.ordering), accept,

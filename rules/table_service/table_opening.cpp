@@ -1,6 +1,7 @@
 #include "rules/table_service/table_opening.h"
 
 #include "rules/bookings/bookings.h"
+#include "rules/tables/bill_groups.h"
 
 OpenBill NewBill(const QString &table, const QString &displayName, const Registration &guests)
 {
@@ -18,10 +19,8 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
     Transaction change(dm.db);
     OpenBill bill = OpenBills(dm.db).Insert(change, guests, dm.login);
     if (onNumbered) onNumbered(change, bill);
-    const bool joinsOthers = bill.IsLinked() && bill.master != bill.number;
     if (!booking.isEmpty()) {
-        bill.prepaid = Bookings(dm.db).TakeUp(change, booking,
-                                              joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
+        bill.prepaid = Bookings(dm.db).TakeUp(change, booking);
         OpenBills::TakePrepayment(change, bill.number, bill.prepaid); // the reception hands it over with the guests
         change.ExecuteLater("update c_bkkd set bkkd_ydbh = $2, bkkd_ydyj = bkkd_yjje where bkkd_bh = $1", bill.number,
                             booking);
@@ -30,4 +29,14 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
     change.Commit();
     after.Add(items, bill.IsLinked() ? bill.tableName : QString());
     return bill;
+}
+
+bool JoinParty(Transaction &change, Database &db, const QString &booking, OpenBill &bill)
+{
+    if (booking.isEmpty()) return false;
+    BillGroups::Lock(change);
+    const QString party = Bookings(db).BillOfParty(change, booking);
+    if (party.isEmpty()) return false;
+    BillGroups(db).AddMember(change, party, bill);
+    return true;
 }

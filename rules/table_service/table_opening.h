@@ -11,3 +11,6 @@ OpenBill NewBill(const QString &table, const QString &displayName, const Registr
 // `onNumbered` runs in it as soon as the bill has its number.
 OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QString &booking = {},
                    const std::function<void(Transaction &change, OpenBill &bill)> &onNumbered = {});
+
+// Guests who come later than the rest of their party settle together with it. False when nobody of it sits.
+bool JoinParty(Transaction &change, Database &db, const QString &booking, OpenBill &bill);

@@ -5,7 +5,10 @@ void BillGroups::Mark(Transaction &change, const QString &bill, const QString &m
     change.Execute("update c_bkkd set bkkd_sfbd = $1, bkkd_zdbh = $2 where bkkd_bh = $3", mark, master, bill);
 }
 
-void BillGroups::Lock(Transaction &change) { change.Query("select pg_advisory_xact_lock(hashtext('bkkd_zdbh'))"); }
+void BillGroups::Lock(Transaction &change)
+{
+    change.ExecuteLater("select pg_advisory_xact_lock(hashtext('bkkd_zdbh'))");
+}
 
 void BillGroups::Begin(Transaction &change, OpenBill &bill) const
 {

@@ -22,11 +22,14 @@ Prepayment Prepayment::Of(Sql &sql, const QStringList &bills)
 
 void Prepayment::Move(Transaction &change, const QString &from, const QString &to)
 {
-    const int moved = change.Execute("update c_bkkd heir set bkkd_yjje = heir.bkkd_yjje + given.bkkd_yjje, "
-                                     "bkkd_ydyj = heir.bkkd_ydyj + given.bkkd_ydyj from c_bkkd given "
-                                     "where given.bkkd_bh = $1 and heir.bkkd_bh = $2 and heir.bkkd_sfzd = 1",
-                                     from, to);
-    if (moved == 0) throw Error("该账单已经结账或取消，不能进行操作！");
+    const int moved = change.Execute(
+        "update c_bkkd bill set "
+        "bkkd_yjje = case bill.id when given.id then 0 else bill.bkkd_yjje + given.bkkd_yjje end, "
+        "bkkd_ydyj = case bill.id when given.id then 0 else bill.bkkd_ydyj + given.bkkd_ydyj end "
+        "from c_bkkd given where given.bkkd_bh = $1 and bill.bkkd_bh in ($1, $2) "
+        "and bill.bkkd_sfzd = 1",
+        from, to);
+    if (moved < 2) throw Error("该账单已经结账或取消，不能进行操作！");
     change.Execute("update c_skjl set skjl_djbh = $2 where skjl_djbh = $1 and skjl_lx = $3", from, to,
                    MoneySource::Prepayment);
 }

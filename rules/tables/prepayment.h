@@ -9,7 +9,7 @@ struct Prepayment {
     std::array<Money, 6> ways;
 
     static Prepayment Of(Sql &sql, const QStringList &bills);
-    // To another open bill of the party. It stays in the shift that took it.
+    // All of it, to another open bill of the party. It stays in the shift that took it.
     static void Move(Transaction &change, const QString &from, const QString &to);
 
     Money &By(Tender way) { return ways[size_t(way)]; }

@@ -3,6 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/pinyin.h"
+#include "rules/bookings/bookings.h"
 #include "rules/setup_row.h"
 #include "rules/tables/table_state.h"
 
@@ -14,9 +15,13 @@ void RefuseUsed(Sql &sql, const QString &code)
 {
     if (!sql.Query("select 1 from c_bkkd where bkkd_ctbh = $1 limit 1", code).empty())
         throw Error("该餐台已经发生过业务，不允许删除！");
-    const QString booked =
-        "select 1 from c_ydxx where ydxx_zt = 0 and ydxx_ctbh = $1 and ydxx_ydsj >= current_date::text::citext limit 1";
-    if (sql.First(booked, code)) throw Error("该餐台还有未到店的预订，不允许删除！");
+    const auto booked = sql.First("select * from c_ydxx where ydxx_ctbh = $1 and " + Bookings::AreStillToCome() +
+                                      " order by ydxx_ydsj, id limit 1",
+                                  code);
+    if (!booked) return;
+    const Money deposit = booked->Amount("ydxx_ydyj");
+    throw Error("该餐台还有未到店的预订，不允许删除！<br>客户[" + booked->Trimmed("ydxx_khmc") + "]，预抵时间" +
+                booked->Text("ydxx_ydsj") + (deposit == Money{} ? "。" : "，押金" + deposit.Text() + "元。"));
 }
 
 // Without an id whichever has the code.
@@ -69,8 +74,8 @@ QString Insert(Transaction &change, const DiningTable &table)
     const bool isDrawn = table.row.code.isEmpty();
     const QString code = isDrawn ? DocumentNumbers(change).MakeDocNo("c_ctxx", "ctxx_bh") : table.row.code;
     Insert(change, {code}, {table.name}, table.type, table.area, table.seats);
-    if (isDrawn) // a deleted table with this code may have bookings that are open, or can be restored
-        change.Execute("update c_ydxx set ydxx_ctbh = '' where ydxx_zt <> 1 and ydxx_ctbh = $1", code);
+    if (isDrawn) // a deleted table with this code may have bookings that can be changed or restored
+        change.Execute("update c_ydxx set ydxx_ctbh = '' where ydxx_zt <> 3 and ydxx_ctbh = $1", code);
     return code;
 }
 

@@ -36,7 +36,7 @@ tfunique_cut_bills::tfunique_cut_bills(tdm &dm, const QString &title)
 
     linked_->setObjectName("linked");
     linked_->onPressed = [this](int) { standalone_->Choose(-1, false); };
-    linked_->onDragged = [this](const QPoint &place) { standalone_->ScrollTowards(place); };
+    linked_->onDragged = [this](const QPoint &place) { DragLinked(place); };
     linked_->onDropped = [this](const QPoint &place) { DropLinked(place); };
     standalone_->setObjectName("standalone");
     standalone_->onPressed = [this](int) { linked_->Choose(-1, false); };
@@ -82,9 +82,26 @@ void tfunique_cut_bills::DropStandalone(const QPoint &place)
         Change([&] { merging_.Combine(bill, standalone_->Tiles()[size_t(target)]); });
 }
 
+int tfunique_cut_bills::OtherGroupUnder(const QPoint &place) const
+{
+    const int member = linked_->GroupUnder(place);
+    const auto groupOf = [this](int bill) { return linked_->Tiles()[size_t(bill)].masterBill; };
+    return member >= 0 && groupOf(member) == groupOf(linked_->Chosen()) ? -1 : member;
+}
+
+void tfunique_cut_bills::DragLinked(const QPoint &place)
+{
+    linked_->ScrollTowards(place);
+    standalone_->ScrollTowards(place);
+    linked_->MarkTarget(OtherGroupUnder(place));
+}
+
 void tfunique_cut_bills::DropLinked(const QPoint &place)
 {
-    if (standalone_->IsUnder(place)) Change([this] { merging_.Split(linked_->Tiles()[size_t(linked_->Chosen())]); });
+    const TTableInfo &bill = linked_->Tiles()[size_t(linked_->Chosen())];
+    if (standalone_->IsUnder(place)) Change([&] { merging_.Split(bill); });
+    else if (const int member = OtherGroupUnder(place); member >= 0)
+        Change([&] { merging_.Join(bill, linked_->Tiles()[size_t(member)].masterBill); });
 }
 
 // Whatever comes of it, the panels show what is so now.

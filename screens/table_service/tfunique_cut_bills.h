@@ -18,6 +18,8 @@ private:
     int TargetAtRight(const QPoint &place) const;
     void DragStandalone(const QPoint &place);
     void DropStandalone(const QPoint &place);
+    int OtherGroupUnder(const QPoint &place) const; // than that of the dragged bill
+    void DragLinked(const QPoint &place);
     void DropLinked(const QPoint &place);
     void Change(const std::function<void()> &operation);
 

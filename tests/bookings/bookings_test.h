@@ -24,7 +24,9 @@ protected:
             main_->show();
             main_->activateWindow();
             EXPECT_TRUE(QTest::qWaitForWindowActive(main_.get()));
-            main_->findChild<QTabBar *>()->setCurrentIndex(0); // breakfast, whatever the clock says
+            main_->findChild<QTabBar *>()->setCurrentIndex(0); // breakfast of today, whatever the clock says
+            Type(*main_, "预订时间从", Today().toString(Qt::ISODate));
+            Press(*main_, Qt::Key_F5);
         }
         return *main_;
     }
@@ -38,6 +40,11 @@ protected:
                              .mealPeriod = period,
                              .arrival = tomorrow + " 08:00",
                              .tables = {{table, table}}});
+    }
+    // How a question names whom it means.
+    static QString Whose(const QString &customer, const QString &table, const QString &arrival)
+    {
+        return "客户[" + customer + "]，餐台[" + table + "]，预抵时间" + arrival + "。";
     }
     QString States()
     {

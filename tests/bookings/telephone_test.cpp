@@ -85,7 +85,9 @@ TEST_F(TelephoneTest, ACallBecomesABookingAndTheBookingAParty)
     ClickAt(popup, popup.rect().center());
     ASSERT_TRUE(Eventually([&] { return States() == "A1:0 A2:0"; }));
     EXPECT_EQ(Calls(), "10000000001:张先生");
-    const int day = int(QDate::currentDate().daysTo(arrival.date()));
+    Type(Main(), "预订时间从", BookedDay(Now()).toString(Qt::ISODate));
+    Press(Main(), Qt::Key_F5);
+    const int day = int(BookedDay(Now()).daysTo(BookedDay(arrival)));
     EXPECT_EQ(View().TextOf({1, day}), "张先生\n" + arrival.toString("HH:mm"));
     SavePicture(Main(), "booking_board");
 

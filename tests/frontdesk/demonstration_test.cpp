@@ -111,7 +111,7 @@ TEST_F(LivingDemonstrationTest, EachReportHasRowsBeforeTheDayHasBegun)
 
 TEST_F(LivingDemonstrationTest, TheWizardLeavesNoneOfIt)
 {
-    ExpectBox("确定要进行数据清理吗？");
+    ExpectBox("清除所有数据，恢复初始状态<br>确定要进行数据清理吗？");
     ExpectBox("数据清理已经执行完毕！");
     DataClearing(dm).Run({.ticked = {Clearing::Everything}, .dropsRightsStrings = true});
 

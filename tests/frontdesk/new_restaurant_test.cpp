@@ -75,7 +75,7 @@ protected:
     static void WalkThrough(TFsys_guid &wizard)
     {
         for (const char *button : {"进入设置向导", "清除所有数据，恢复初始状态"}) Click(wizard, button);
-        ExpectBox("确定要进行数据清理吗？");
+        ExpectBox("清除所有数据，恢复初始状态<br>确定要进行数据清理吗？");
         ExpectBox("数据清理已经执行完毕！");
         Click(wizard, "下一步");
         Step(wizard, "(2)物料设置", [](QTabWidget &page) { AddOn<tfgoodsunit>(page, 2, {{"单位名称：", "笼"}}); });

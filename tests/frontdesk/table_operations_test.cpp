@@ -76,6 +76,31 @@ TEST_F(TableOperationsTest, GuestsAreRegisteredWithAFewKeys)
     EXPECT_EQ(refreshed, 1);
 }
 
+// A room charges tea as soon as it is open.
+TEST_F(TableOperationsTest, ARoomThatWasOpenedByMistakeIsGivenUp)
+{
+    const auto openForFour = [this] {
+        WhenShown<tfopentable_one>([](tfopentable_one &form) {
+            Type(form, "宾客人数：", "4");
+            Press(form, Qt::Key_F5);
+        });
+        Run(TableCommand::OpenForGuests, "牡丹");
+    };
+    const auto giveUp = [this] {
+        Run(TableCommand::CancelOpening, "牡丹", TableState::Occupied);
+        return Value("select concat((select count(*) from c_bkkd), (select count(*) from c_bkkdmx), ctxx_ctzt) "
+                     "from c_ctxx where ctxx_mc = '牡丹'");
+    };
+    openForFour();
+    EXPECT_EQ(giveUp(), "000");
+    EXPECT_TRUE(Value("select xtrz_nr from c_xtrz order by id desc").endsWith("，菜品金额：12.00元"));
+
+    openForFour();
+    dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 1"); // they have had some tea
+    ExpectBox("餐台[牡丹]已经存在消费项目，不允许取消开台！");
+    EXPECT_EQ(giveUp(), "111");
+}
+
 TEST_F(TableOperationsTest, AMinimumChargeIsForEachGuestOrForTheTable)
 {
     for (const auto &[basis, shown] : {std::pair{0, "88.5元/每桌"}, {1, "88.5元/每人"}}) {
@@ -204,6 +229,38 @@ TEST_F(TableOperationsTest, GuestsWhoBookedAreLetIn)
     EXPECT_EQ(Value("select string_agg(bkkd_zctmc, ' ') from c_bkkd"), "A2") << "others sit where they were led to";
 }
 
+// They come early, and at their second table the guests before them still sit.
+TEST_F(TableOperationsTest, ABookedTableThatIsStillTakenIsOpenedLaterForItsParty)
+{
+    dm.db.ExecuteScript(
+        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_khmc, ydxx_ydyj, ydxx_xfrs, ydxx_ydcpbh, ydxx_ydsj) "
+        "select table_, table_, 'A1', '王先生', 200, 20, 'YC1', "
+        "to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI') from unnest(array['A1', 'A2', 'A3']) table_;"
+        "insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('YC1', '0201', 2)");
+    OpenBillAt("A2", 3);
+    const auto bills = [this] {
+        return Value("select string_agg(concat_ws(' ', bkkd_zctmc || bkkd_sfbd, bkkd_bkrs, trim_scale(bkkd_yjje), "
+                     "(select string_agg(bkkdmx_cpmc, ',') from c_bkkdmx where bkkdmx_bh = bkkd_bh)), ', ' "
+                     "order by id) from c_bkkd where bkkd_sfzd = 1");
+    };
+    WhenShown<tfreserve_confirm>([](tfreserve_confirm &form) {
+        ExpectBox("餐台[A2]已经被其他操作员开台占用！");
+        WhenShown<tfopentable_group>([](tfopentable_group &party) { Press(party, Qt::Key_F5); });
+        Press(form, Qt::Key_F5);
+    });
+    Run(TableCommand::OpenForGuests, "A1", TableState::Reserved);
+    EXPECT_EQ(bills(), "A2* 3 0, A1M 7 200 凉拌黄瓜, A3D 6 0 凉拌黄瓜");
+
+    dm.db.ExecuteScript("update c_bkkd set bkkd_sfzd = 0 where bkkd_zctmc = 'A2'");
+    WhenShown<tfreserve_confirm>([](tfreserve_confirm &form) {
+        SavePicture(form, "tfreserve_confirm_rest");
+        WhenShown<tfopentable_one>([](tfopentable_one &guests) { Press(guests, Qt::Key_F5); });
+        Press(form, Qt::Key_F5);
+    });
+    Run(TableCommand::OpenForGuests, "A2", TableState::Reserved);
+    EXPECT_EQ(bills(), "A1M 7 200 凉拌黄瓜, A3D 6 0 凉拌黄瓜, A2D 7 0 凉拌黄瓜") << "the host settles them all";
+}
+
 TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
 {
     OpenBillAt("A1");
@@ -274,6 +331,21 @@ TEST_F(TableOperationsTest, APrepaymentThatAnotherStationTookMeanwhileStays)
     });
     Run(TableCommand::Prepay, "A1", TableState::Occupied);
     EXPECT_EQ(Value("select concat(trim_scale(bkkd_yjje), (select sum(skjl_je) from c_skjl)) from c_bkkd"), "70");
+}
+
+TEST_F(TableOperationsTest, EnterSettlesNoFishThatNobodyHasWeighed)
+{
+    OpenBillAt("A1");
+    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_sfxycz) "
+                  "select bkkd_bh, '清蒸鲈鱼', 1, 1, 1 from c_bkkd");
+    QStringList asked;
+    AnswerBoxesWith([&](BoxKind kind, const QString &text) {
+        EXPECT_EQ(kind, BoxKind::Unlikely);
+        asked << text;
+        return BoxAnswer::No;
+    });
+    Run(TableCommand::Settle, "A1", TableState::Occupied);
+    EXPECT_EQ(asked, QStringList("本单还有未处理的菜品：<br>尚未称重：清蒸鲈鱼<br>确定要继续结账吗？"));
 }
 
 TEST_F(TableOperationsTest, ADiscountPlanIsChosenInAdvance)

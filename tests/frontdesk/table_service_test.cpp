@@ -191,6 +191,50 @@ TEST_F(TableServiceTest, BillsAreMergedAndSplitByDragging)
     EXPECT_TRUE(Main().Map().Current().linked);
 }
 
+// The host of a party has paid ahead for all of it, on the bill of the table that leaves.
+TEST_F(TableServiceTest, WhoLeavesAGroupIsAskedAboutThePrepayment)
+{
+    const auto bills = [this] {
+        return Value("select string_agg(concat_ws(' ', bkkd_zctmc || bkkd_sfbd, trim_scale(bkkd_yjje)), ', ' "
+                     "order by bkkd_bh) from c_bkkd where bkkd_zctmc <> 'A9+1'");
+    };
+    const auto logged = [this] { return Value("select xtrz_nr from c_xtrz order by id desc").section("，", 2); };
+    struct Case {
+        bool toAnotherGroup;
+        Answer answer;
+        const char *left, *log;
+    };
+    for (const Case &c : {
+             Case{false, Answer::Cancel, "A1M 800, A2D 0, A9M 0, 荷花D 0", nullptr},
+             Case{false, Answer::Yes, "A1* 0, A2* 800, A9M 0, 荷花D 0", "原主账单：KDA1，预付款800.00元已转到餐台[A2]"},
+             Case{false, Answer::No, "A1* 800, A2* 0, A9M 0, 荷花D 0", "原主账单：KDA1，带走预付款800.00元"},
+             Case{true, Answer::Yes, "A1D 0, A2* 800, A9M 0, 荷花D 0",
+                  "并入餐台：A9，开台单号：KDA9，原主账单：KDA1，预付款800.00元已转到餐台[A2]"},
+             Case{true, Answer::No, "A1D 800, A2* 0, A9M 0, 荷花D 0",
+                  "并入餐台：A9，开台单号：KDA9，原主账单：KDA1，带走预付款800.00元"},
+         }) {
+        dm.db.ExecuteScript(
+            "update c_bkkd set bkkd_yjje = 0, bkkd_sfbd = '*', bkkd_zdbh = '';"
+            "update c_bkkd set bkkd_sfbd = case bkkd_zctmc when 'A1' then 'M' else 'D' end, bkkd_zdbh = 'KDA1' "
+            "where bkkd_zctmc in ('A1', 'A2');"
+            "update c_bkkd set bkkd_sfbd = case bkkd_zctmc when 'A9' then 'M' else 'D' end, bkkd_zdbh = 'KDA9' "
+            "where bkkd_zctmc in ('A9', '荷花');"
+            "update c_bkkd set bkkd_yjje = 800 where bkkd_zctmc = 'A1'");
+        WhenShown<tfunique_cut_bills>([&](tfunique_cut_bills &form) {
+            auto &left = Within<DraggedBills>(form, "linked"), &right = Within<DraggedBills>(form, "standalone");
+            ExpectBox(QString(c.toAnotherGroup ? "餐台[A1]改与[A9]组合。" : "餐台[A1]不再与同组餐台一起结账。") +
+                          "<br>预付款800.00元留给餐台[A2]吗？<br>选择“否”，由餐台[A1]带走。",
+                      c.answer);
+            Drag(form, InWindow(left, "A1"),
+                 c.toAnotherGroup ? InWindow(left, "荷花") : right.mapTo(&form, right.rect().center()));
+            Click(form, "关闭(Esc)");
+        });
+        FromMenu("A2", "拆分账单");
+        EXPECT_EQ(bills(), c.left);
+        if (c.log) { EXPECT_EQ(logged(), c.log); }
+    }
+}
+
 TEST_F(TableServiceTest, ADishMovesToOneBillOfASharedTable)
 {
     dm.tempsetup.WriteFlag("automemory", "changetable", true);
@@ -226,6 +270,39 @@ TEST_F(TableServiceTest, ADishMovesToOneBillOfASharedTable)
     EXPECT_FALSE(IsHeld("A9+1"));
     FromMenu("A1", "调换餐台");
     EXPECT_TRUE(Within<QDialog>(Main(), "tfchangetable").findChild<QCheckBox *>()->isChecked()) << "a tick of its own";
+}
+
+// Somebody has switched the ticket off once, perhaps weeks ago.
+TEST_F(TableServiceTest, AMoveSaysThatTheKitchenWillNotHearOfIt)
+{
+    Main();
+    dm.login.KitchenTicketPrintMode = 1;
+    dm.tempsetup.WriteFlag("automemory", "movefood", false);
+    const auto warns = [](QWidget &window) {
+        return std::ranges::any_of(window.findChildren<QLabel *>(), [](const QLabel *label) {
+            return label->isVisible() && label->text() == "后厨不会知道";
+        });
+    };
+    WhenShown<tfaddconsume>([&](tfaddconsume &form) {
+        WhenShown<tfmovefood>([&](tfmovefood &dialog) {
+            EXPECT_TRUE(warns(dialog));
+            SavePicture(dialog, "tfmovefood_silent");
+            Click(dialog, "菜品转台的同时打印转台通知单");
+            EXPECT_FALSE(warns(dialog));
+            Press(dialog, Qt::Key_Escape);
+        });
+        ClickInMenu(Within<OrderList>(form), "菜品转台");
+        Click(form, "关闭(Esc)");
+    });
+    FromMenu("A1", "点菜加单");
+
+    FromMenu("A1", "调换餐台");
+    auto &window = Within<QDialog>(Main(), "tfchangetable");
+    EXPECT_TRUE(warns(window));
+    SavePicture(window, "tfchangetable_silent");
+    Click(window, "同时打印转台信息到后厨");
+    EXPECT_FALSE(warns(window));
+    Click(window, "取消(Esc)");
 }
 
 TEST_F(TableServiceTest, TablesAreHeldWhileTheyAreTickedForACopy)

@@ -182,7 +182,7 @@ std::vector<Rule> BillRules()
          "select cpxx_bh, cpxx_gqsl from c_cpxx where cpxx_sfgq = 1",
          "select dish, -quantity from " + madeDishes + " join c_cpxx on cpxx_bh = dish where cpxx_sfgq = 1"},
         {Books::Bookings, "Table, day and meal {key} are booked {found} times.",
-         "select concat_ws('/', ydxx_ctbh, left(ydxx_ydsj, 10), ydxx_ydsd), count(*) from c_ydxx where ydxx_zt = 0 "
+         "select concat_ws('/', ydxx_ctbh, BookedDay(ydxx_ydsj), ydxx_ydsd), count(*) from c_ydxx where ydxx_zt = 0 "
          "group by 1 having count(*) > 1"},
         {Books::Tickets, "The kitchen was told to make {found} of {key}, but the bills hold {due}.",
          R"sql(select printed[1], printed[2]::numeric from c_xpdl,

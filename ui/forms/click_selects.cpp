@@ -46,21 +46,28 @@ protected:
         if (type == QEvent::MouseButtonRelease && !Text().hasSelectedText())
             field_.setSelectedSection(field_.currentSection());
         if (type != QEvent::KeyPress || watched != &field_) return false;
-        const QString key = static_cast<QKeyEvent *>(event)->text();
-        return IsSeparatorAfterTheStep(key) || TakesAsTime(key);
+        const auto *press = static_cast<QKeyEvent *>(event);
+        if (press->key() == Qt::Key_Shift) return false; // the colon needs it
+        const QString key = press->text();
+        return TakesSeparator(key) || TakesAsTime(key);
     }
 
 private:
-    // The last digit of a part leads on to the next one. The "-" typed after it would skip that.
-    bool IsSeparatorAfterTheStep(const QString &key)
+    bool TakesSeparator(const QString &key)
     {
         const bool isSeparator = key.size() == 1 && key[0].isPrint() && !key[0].isLetterOrNumber();
-        if (!isSeparator || typed_.isEmpty() || field_.currentSection() == typedInto_) return false;
-        typed_.clear();
-        return true;
+        if (!isSeparator || typed_.isEmpty()) return false;
+        const QTime hour(typed_.toInt(), 0);
+        // Who clicked on the minutes and types a colon has typed the hour.
+        const bool wasHour = typed_.size() <= ofHour && beganIn_ == QDateTimeEdit::MinuteSection && hour.isValid();
+        // The last digit of a part leads on to the next one. The "-" typed after it would skip that.
+        const bool isAfterTheStep = field_.currentSection() != typedInto_;
+        if (wasHour) Take(hour);
+        if (wasHour || isAfterTheStep) typed_.clear();
+        return wasHour || isAfterTheStep;
     }
 
-    // Who clicked on the minutes and types on after two digits means the whole time: "2358".
+    // Who types on after two digits means the whole time, whatever part of it he has clicked on: "2358", "730".
     bool TakesAsTime(const QString &key)
     {
         if (key.size() != 1 || key[0] < u'0' || key[0] > u'9') {
@@ -69,21 +76,29 @@ private:
         }
         if (Text().selectedText() == Text().text())
             field_.setSelectedSection(field_.sectionAt(0)); // else the digit would be refused
-        if (typed_.isEmpty()) beginsInMinutes_ = field_.currentSection() == QDateTimeEdit::MinuteSection;
+        if (typed_.isEmpty()) beganIn_ = field_.currentSection();
         typedInto_ = field_.currentSection();
         typed_ += key;
-        constexpr int ofHours = 2, ofAll = 4;
-        if (!beginsInMinutes_ || typed_.size() <= ofHours) return false;
-        const QTime time(typed_.first(ofHours).toInt(), typed_.sliced(ofHours).toInt());
-        if (typed_.size() >= ofAll) typed_.clear();
-        if (time.isValid()) field_.setTime(time);
+        const bool isOfTime = beganIn_ == QDateTimeEdit::HourSection || beganIn_ == QDateTimeEdit::MinuteSection;
+        if (!isOfTime || typed_.size() <= ofHour) return false;
+        const int digitsOfHour = QTime(typed_.first(ofHour).toInt(), 0).isValid() ? ofHour : 1;
+        const QTime time(typed_.first(digitsOfHour).toInt(), typed_.sliced(digitsOfHour).toInt());
+        if (time.isValid()) Take(time);
+        if (typed_.size() == digitsOfHour + ofMinutes) typed_.clear();
         return time.isValid();
+    }
+
+    void Take(const QTime &time)
+    {
+        field_.setTime(time);
+        field_.setSelectedSection(QDateTimeEdit::MinuteSection); // the next digits replace them
     }
 
     QLineEdit &Text() const { return *field_.findChild<QLineEdit *>(); }
 
-    QString typed_; // digits in a row
-    bool beginsInMinutes_ = false;
+    static constexpr int ofHour = 2, ofMinutes = 2; // digits
+    QString typed_;                                 // digits in a row
+    QDateTimeEdit::Section beganIn_ = QDateTimeEdit::NoSection;
     QDateTimeEdit::Section typedInto_ = QDateTimeEdit::NoSection; // the last of them
     QDateTimeEdit &field_;
 };

@@ -117,7 +117,7 @@ TEST_F(ToolsTest, AWideClearingTakesThePlaceOfNarrowOnesAndTheDeskStartsAfterIt)
         Click(form, "保留操作员、员工、会员信息，清除其它数据");
         EXPECT_EQ(boxes(), "oooooooooooooo");
         Click(form, "清除所有数据，恢复初始状态");
-        ExpectBox("确定要进行数据清理吗？");
+        ExpectBox("清除所有数据，恢复初始状态<br>确定要进行数据清理吗？");
         ExpectBox("数据清理已经执行完毕！");
         Click(form, "开始清理");
         Press(form, Qt::Key_Escape);

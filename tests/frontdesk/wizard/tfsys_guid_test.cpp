@@ -33,11 +33,11 @@ TEST_F(WizardTest, OnlyAdminClearsAndOnlyOnce)
     ExpectBox("只有系统管理员“admin”可以进行数据清理操作！");
     Click(wizard, "下一步");
     dm.login.OperatorName = " Admin ";
-    ExpectBox("确定要进行数据清理吗？", Answer::No);
+    ExpectBox("清除特价菜品设置<br>确定要进行数据清理吗？", Answer::No);
     Click(wizard, "下一步");
     EXPECT_EQ(Value("select count(*) from c_tjcp"), "1");
 
-    ExpectBox("确定要进行数据清理吗？");
+    ExpectBox("清除特价菜品设置<br>确定要进行数据清理吗？");
     ExpectBox("数据清理已经执行完毕！");
     Click(wizard, "下一步");
     EXPECT_EQ(Value("select count(*) from c_tjcp"), "0");

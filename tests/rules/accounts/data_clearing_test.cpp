@@ -31,8 +31,7 @@ class DataClearingTest : public AccountsTest {
 protected:
     Outcome Clear(const ClearingChoice &choice)
     {
-        const QString paid = choice.bill.isEmpty() ? QString() : SettledBills(dm).PaidAndOwed(choice.bill);
-        prompts.Expect(paid + "确定要进行数据清理吗？");
+        prompts.Expect(DataClearing(dm).Question(choice));
         prompts.Expect("数据清理已经执行完毕！");
         return DataClearing(dm).Run(choice);
     }
@@ -184,6 +183,41 @@ TEST_F(DataClearingTest, RangesIncludeBothEnds)
                              "，清除指定时间段内预订数据：" + range + "清除指定时间段内交班记录：" + range);
 }
 
+TEST_F(DataClearingTest, ItAsksWhatGoesOfWhichDaysAndHowMany)
+{
+    Settle("A1", "100");
+    Settle("A2", "50", mrZhao); // still owed: it stays
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydsj, ydxx_zt) values "
+                  "('1', '2024-05-01 12:00', '2024-05-02 18:00', 1), ('2', '2024-05-01 12:00', '2999-05-02 18:00', 0)");
+    const ClearingChoice::Range days{"2024-05-01 00:00", "2999-01-01 00:00"};
+    const QString ends = "：2024-05-01 00:00至2999-01-01 00:00，共";
+    prompts.Expect("清除特价菜品设置<br>清除账单" + ends + "1个<br>清除预订" + ends + "1个<br>清除交班记录" + ends +
+                       "0个<br>确定要进行数据清理吗？",
+                   Answer::Cancel);
+    DataClearing(dm).Run(
+        {{Clearing::SpecialPrices, Clearing::BillsInRange, Clearing::BookingsInRange, Clearing::HandoversInRange},
+         days,
+         days,
+         days});
+}
+
+// A wedding that didn't come has left 500 at the reception. What it has ordered stands at each of its tables.
+TEST_F(DataClearingTest, ABookingWhoseDepositIsHeldStays)
+{
+    dm.db.ExecuteScript("insert into c_ydcp (ydcp_bh) values ('D1'), ('D2');"
+                        "insert into c_ydxx (ydxx_id, ydxx_zh, ydxx_khmc, ydxx_tjsj, ydxx_ydsj, ydxx_zt, ydxx_ydyj, "
+                        "ydxx_ydcpbh) values ('1', '1', '王先生', '2024-05-01', '2024-05-02 18:00', 1, 500, 'D1'), "
+                        "('2', '1', '王先生', '2024-05-01', '2024-05-02 18:00', 1, 500, 'D1'), "
+                        "('3', '1', '王先生', '2024-05-01', '2024-05-02 18:00', 2, 500, 'D1'), "
+                        "('4', '', '李女士', '2024-05-01', '2024-05-02 18:00', 1, 0, 'D2')");
+    const ClearingChoice choice{.ticked = {Clearing::BookingsInRange}, .bookings = {"2024-05-01", "2024-05-02"}};
+    prompts.Expect(DataClearing(dm).Question(choice));
+    prompts.Expect("数据清理已经执行完毕！<br>还留有押金的预订没有清除：王先生（500.00元）");
+    DataClearing(dm).Run(choice);
+    EXPECT_EQ(Value("select string_agg(ydxx_id, ' ' order by id) from c_ydxx"), "1 2");
+    EXPECT_EQ(Value("select string_agg(ydcp_bh, ' ') from c_ydcp"), "D1");
+}
+
 TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
 {
     Books books(dm.db);
@@ -254,7 +288,7 @@ TEST_F(DataClearingTest, WithoutAConnectionItDoesNotAskAgainForEachBill)
         database.Cut(dm.db);
     };
     const QString question = "与数据库服务器的连接已断开！<br>是否重新连接？";
-    prompts.Expect("确定要进行数据清理吗？");
+    prompts.Expect("清除账单：" + anyTime.from + "至" + anyTime.to + "，共4个<br>确定要进行数据清理吗？");
     prompts.Expect(question, Answer::Cancel); // for the log
     EXPECT_THROW(clearing.Run({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}}), DatabaseError);
 }
@@ -279,12 +313,12 @@ TEST_F(DataClearingTest, WhatIsRefusedOrFailsLeavesEverything)
     prompts.Expect("结账单[" + repaid + "]的挂账已经回款100.00元，不能进行反结账或删除！");
     EXPECT_EQ(DataClearing(dm).Run({.ticked = {Clearing::OneBill, Clearing::Employees}, .bill = repaid}),
               Outcome::Refused);
-    prompts.Expect("确定要进行数据清理吗？", Answer::Cancel);
+    prompts.Expect("清除所有数据，恢复初始状态<br>确定要进行数据清理吗？", Answer::Cancel);
     EXPECT_EQ(DataClearing(dm).Run({{Clearing::Everything}}), Outcome::Refused);
 
     dm.db.ExecuteScript("create function Jam() returns trigger language plpgsql as $$ begin raise '卡住了'; end $$;"
                         "create trigger jam before delete on c_jbgl execute function Jam()");
-    prompts.Expect("确定要进行数据清理吗？");
+    prompts.Expect("清除所有数据，恢复初始状态<br>确定要进行数据清理吗？");
     prompts.Expect("卡住了");
     EXPECT_EQ(DataClearing(dm).Run({{Clearing::Everything}}), Outcome::Failed);
     EXPECT_EQ(RowsOfEachTable(dm.db), before);

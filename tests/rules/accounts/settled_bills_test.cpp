@@ -185,7 +185,7 @@ TEST_F(SettledBillsTest, WhoDeletesReadsWhatLeavesHisDrawer)
     ASSERT_EQ(Commit(settlement), "");
     const QString paid = "该账单已收款：现金8000.00元、银行卡600.00元。删除后，将从您当班的收款中扣除。<br>";
     EXPECT_EQ(bills.PaidAndOwed(settlement.number), paid);
-    prompts.Expect(paid + "确定要进行数据清理吗？", Answer::Cancel);
+    prompts.Expect("清除账单：" + settlement.number + "<br>" + paid + "确定要进行数据清理吗？", Answer::Cancel);
     DataClearing(dm).Run({.ticked = {Clearing::OneBill}, .bill = settlement.number});
     dm.db.Execute("delete from c_skjl");
     EXPECT_EQ(bills.PaidAndOwed(settlement.number), "");

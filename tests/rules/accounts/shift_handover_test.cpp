@@ -301,7 +301,7 @@ TEST_F(ShiftHandoverTest, WhoStillHoldsMoneyIsNotDeleted)
     LogIn(admin);
     EXPECT_EQ(refusal(zhang), "该操作员还有备用金100.00元");
 
-    prompts.Expect("确定要进行数据清理吗？");
+    prompts.Expect("清除操作员信息<br>确定要进行数据清理吗？");
     prompts.Expect("数据清理已经执行完毕！<br>还有款项没有交班的操作员没有清除：小张");
     EXPECT_EQ(DataClearing(dm).Run({{Clearing::Operators}}), DataClearing::Outcome::Done);
     EXPECT_EQ(Value("select string_agg(czy_mc || (exists (select from c_czyqx where czyqx_bh = czy_qxzbh)), ' ' "

@@ -1,5 +1,6 @@
 #include "rules/bookings/bookings.h"
 
+#include "core/moment_text.h"
 #include "rules/bookings/booking_board.h"
 #include "rules/bookings/booking_entry.h"
 #include "rules/bookings/booking_lists.h"
@@ -70,7 +71,7 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
     Transaction opening(dm.db);
     Bookings(dm.db).TakeUp(opening, id);
     opening.Commit();
-    EXPECT_EQ(States(), "A1:3 A2:3 A3:0");
+    EXPECT_EQ(States(), "A1:3 A2:0 A3:0") << "each table is expected until it is opened";
     EXPECT_EQ(Value("select sum(ydxx_ydyj)::integer from c_ydxx"), "0") << "it is on the bill";
 }
 
@@ -88,7 +89,7 @@ TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
              Case{For({"A3", "a1"}, "2090-05-01 23:59"), "[a1]餐台已在该时段预订过，请选择其它餐台！"},
              Case{For({"A4", "Z9"}), "所选的餐台[Z9]已被其他操作员删除，请重新选择！"},
              Case{goneDish, "所选的菜品[0201]已被其他操作员删除，请重新选择！"},
-             Case{For({"A1"}, "2090-05-02 00:00"), ""},
+             Case{For({"A1"}, "2090-05-02 04:00"), ""},
              Case{For({"A1"}, "2090-05-01 19:00", "午餐"), ""},
              Case{For({"A2"}), ""},
          })
@@ -123,6 +124,55 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
     EXPECT_EQ(RefusalOf([&] { entry.Restore({others}); }), taken);
     dm.db.Execute("update c_ydxx set ydxx_zt = 3 where ydxx_id = $1", first);
     EXPECT_EQ(RefusalOf([&] { move(first, "2090-05-04 19:00"); }), "该预订状态已经改变，不能修改！");
+}
+
+TEST_F(BookingRulesTest, AChangeForTheWholePartyLeavesWhatEachTableHasOfItsOwn)
+{
+    Booking party = For({"A1", "A2", "A3", "A5"});
+    party.deposit = Money("3000");
+    party.dishes = {cucumber};
+    const QString first = Book(party);
+    const auto at = [&](const QString &table) {
+        return entry.Read({Value("select ydxx_id from c_ydxx where ydxx_ctbh = $1 order by id", table)});
+    };
+    const auto save = [&](const QString &table, const std::function<void(Booking &)> &change, Reach reach) {
+        Booking changed = at(table);
+        change(changed);
+        entry.SaveChangedBooking(changed, at(table), reach);
+    };
+    const auto add = [&](const char *dish) {
+        return [this, dish](Booking &booking) {
+            booking.dishes.push_back({Seen(dm.db, "c_cpxx", dish), Quantity("1")});
+        };
+    };
+    const auto dishesAt = [&](const QString &table) {
+        QStringList codes;
+        for (const BookedDish &dish : at(table).dishes) codes << dish.dish.code;
+        return codes.join(' ');
+    };
+    save("A2", add("0202"), Reach::OneTable);
+    save("A1", add("0301"), Reach::WholeParty);
+    EXPECT_EQ(dishesAt("A1") + ", " + dishesAt("A2") + ", " + dishesAt("A3"), "0201 0301, 0201 0202 0301, 0201 0301");
+
+    entry.Cancel({at("A5").row});
+    save(
+        "A3", [](Booking &booking) { booking.arrival = "2090-05-02 19:00"; }, Reach::OneTable);
+    EXPECT_EQ(at("A1").others, QStringList("A2")) << "the others come at another meal, or not at all";
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_ctbh = 'A2'"); // late, but they may come
+    save(
+        "A1", [](Booking &booking) { booking.arrival = "2090-05-02 20:00"; }, Reach::WholeParty);
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', ydxx_zt, right(ydxx_ydsj, 8), trim_scale(ydxx_ydyj)), ', ' "
+                    "order by id) from c_ydxx"),
+              "0 02 20:00 3000, 0 02 20:00 3000, 0 02 19:00 3000, 2 01 19:00 3000");
+    EXPECT_FALSE(Log().contains("预订押金：原3000")) << "no money moves";
+}
+
+TEST_F(BookingRulesTest, TheNewestCancelledBookingComesBack)
+{
+    entry.Cancel({Book(For({"A1"}))});
+    const QString second = Book(For({"A1"}));
+    entry.Cancel({second});
+    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 1}).code, second);
 }
 
 TEST_F(BookingRulesTest, ARestoredTableBringsNoDepositThatItsPartyHasUsed)
@@ -191,8 +241,9 @@ TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
     EXPECT_EQ(Value("select string_agg(ydxx_ydsd, ' ') from c_ydxx"), "晚市 晚市");
     EXPECT_EQ(RefusalOf([&] { Book(For({"A1"})); }), "就餐时段[晚餐]已被其他操作员修改或删除，请重新选择！");
     EXPECT_EQ(RefusalOf([&] { periods.Remove(dinner.row); }), "该就餐时段还有未到店的预订，不允许删除！");
-    EXPECT_EQ(RefusalOf([&] { TableSetup(dm.db).Remove(table); }), "该餐台还有未到店的预订，不允许删除！");
-    dm.db.Execute("update c_ydxx set ydxx_zt = 1");
+    EXPECT_EQ(RefusalOf([&] { TableSetup(dm.db).Remove(table); }),
+              "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间2090-05-01 19:00。");
+    dm.db.Execute("update c_ydxx set ydxx_zt = 3");
     periods.Remove(dinner.row);
     TableSetup(dm.db).Remove(table);
     dm.db.Execute("update c_ydxx set ydxx_zt = 2 where ydxx_id = $1", cancelled);
@@ -369,7 +420,7 @@ TEST_F(BookingRulesTest, LateGuestsKeepTheirBookingButNoTable)
     EXPECT_TRUE(Log().endsWith("，退还押金：300.00元"));
 }
 
-// Dinner begins at 16:30, breakfast at 6.
+// Dinner begins at 16:30, breakfast at 6, and takes all who come since 4.
 TEST_F(BookingRulesTest, AnOpenTableMayBeMeantForWhoeverIsBookedThereForThisMealOrSoon)
 {
     Book(For({"A1"}, "2090-05-01 12:00", "午餐"));
@@ -386,12 +437,88 @@ TEST_F(BookingRulesTest, AnOpenTableMayBeMeantForWhoeverIsBookedThereForThisMeal
              Case{"2090-05-01 16:30", "19:00"},
              Case{"2090-05-01 23:30", "19:00"},
              Case{"2090-05-02 01:00", "19:00"},
-             Case{"2090-05-02 05:59", "19:00"},
-             Case{"2090-05-02 06:00", "08:00"},
+             Case{"2090-05-02 03:59", "19:00"},
+             Case{"2090-05-02 04:00", "08:00"},
          }) {
         QStringList meant;
         for (const Row &booking : Bookings(dm.db).Near("A1", At(c.now))) meant << booking.Text("ydxx_ydsj").mid(11);
         EXPECT_EQ(meant.join(' '), c.meant) << c.now;
+    }
+}
+
+TEST_F(BookingRulesTest, WhoMayBeMeantIsFoundWithoutReadingAllYears)
+{
+    dm.db.ExecuteScript("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_zt) select day * 10 + place, 'A1', "
+                        "to_char(current_date - day, 'YYYY-MM-DD 18:00'), 1 from generate_series(1, 3650) day, "
+                        "generate_series(1, 5) place; analyze c_ydxx");
+    const auto readRowByRow = [this] {
+        dm.db.Query("select pg_stat_force_next_flush()");
+        return Value("select pg_stat_get_tuples_returned('c_ydxx'::regclass)");
+    };
+    const QString before = readRowByRow();
+    Bookings(dm.db).Near("A1");
+    EXPECT_EQ(readRowByRow(), before);
+}
+
+TEST_F(BookingRulesTest, HalfPastMidnightBelongsToTheEveningBefore)
+{
+    struct Case {
+        const char *arrival, *day;
+    };
+    for (const Case &c : {
+             Case{"2090-05-01 00:30", "2090-04-30"},
+             Case{"2092-03-01 03:59", "2092-02-29"},
+             Case{"2090-01-01 00:00", "2089-12-31"},
+             Case{"2090-05-01 04:00", "2090-05-01"},
+             Case{"2090-05-01 23:59", "2090-05-01"},
+         }) {
+        const QDate day = BookedDay(QString(c.arrival));
+        EXPECT_EQ(day.toString(Qt::ISODate), c.day) << c.arrival;
+        EXPECT_EQ(Value("select BookedDay($1)", c.arrival), c.day) << c.arrival;
+        EXPECT_EQ(MinuteText({ArrivalDate(day, At(c.arrival).time()), At(c.arrival).time()}), c.arrival);
+    }
+    EXPECT_EQ(Value("select BookedDay('2090-02-31 01:00') || BookedDay('')"), "2090-03-02") << "typed badly";
+}
+
+TEST_F(BookingRulesTest, HalfPastMidnightIsTonight)
+{
+    const QString night = "2090-05-02 00:30", taken = "[A1]餐台已在该时段预订过，请选择其它餐台！";
+    const QString party = Book(For({"A1", "A2"}, night));
+    EXPECT_EQ(RefusalOf([&] { Book(For({"A1"}, "2090-05-01 23:30")); }), taken);
+    EXPECT_EQ(RefusalOf([&] { Book(For({"A1"}, "2090-05-02 03:59")); }), taken);
+    const QString nextEvening = Book(For({"A1"}, "2090-05-02 19:00"));
+
+    // Who comes an hour earlier is still of the party.
+    const Booking late = entry.Read({party});
+    Booking earlier = late;
+    earlier.arrival = "2090-05-01 23:30";
+    entry.SaveChangedBooking(earlier, late);
+    EXPECT_EQ(Joined(Bookings(dm.db).Together(party), "ydxx_ctbh"), "A1 A2");
+
+    const auto listed = [&](const QString &from, const QString &to) {
+        return Joined(BookingLists(dm.db).Saved(from, to, {}, ""), "ydxx_ydsj");
+    };
+    EXPECT_EQ(listed("2090-05-01 00:00", "2090-05-01 23:59"), "2090-05-01 23:30 " + night);
+    EXPECT_EQ(listed("2090-05-02 00:00", "2090-05-02 23:59"), "2090-05-02 19:00");
+    EXPECT_EQ(listed("2090-05-02 00:00", "2090-05-02 12:00"), night) << "by the minute it is the true time";
+    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 2}).code, "");
+    entry.Cancel({nextEvening});
+    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 2}).code, nextEvening);
+}
+
+TEST(BookingPeriods, WhoComesBeforeTheFirstMealIsTodays)
+{
+    const std::vector<MealPeriod> periods = {{{}, "晚餐", "17:00"}, {{}, "午餐", "11:00"}};
+    struct Case {
+        const char *now, *meal, *begin, *end;
+    };
+    for (const Case &c : {
+             Case{"2090-05-02 03:59", "晚餐", "2090-05-01 17:00", "2090-05-02 04:00"},
+             Case{"2090-05-02 10:45", "午餐", "2090-05-02 04:00", "2090-05-02 17:00"},
+             Case{"2090-05-02 17:00", "晚餐", "2090-05-02 17:00", "2090-05-03 04:00"},
+         }) {
+        const RunningMeal meal = MealAt(periods, At(c.now));
+        EXPECT_EQ(meal.period + MinuteText(meal.begin) + MinuteText(meal.end), QString(c.meal) + c.begin + c.end);
     }
 }
 
@@ -429,9 +556,10 @@ TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
         return cells.join(' ');
     };
     // Guests who sit there now take no later meal.
-    EXPECT_EQ(cellsAt("2090-05-01 12:30"), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59 B5午餐0占");
-    EXPECT_EQ(cellsAt("2090-05-01 20:00"), "B1晚餐0订19:00 B2晚餐29订23:59 B5晚餐0占");
-    EXPECT_EQ(cellsAt("2090-05-02 00:30"), "B1晚餐0订19:00 B2晚餐29订23:59 B5晚餐0占") << "not the new day's dinner";
+    EXPECT_EQ(cellsAt("2090-05-01 12:30"), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59 B3晚餐29订00:00 B5午餐0占");
+    EXPECT_EQ(cellsAt("2090-05-01 20:00"), "B1晚餐0订19:00 B2晚餐29订23:59 B3晚餐29订00:00 B5晚餐0占");
+    EXPECT_EQ(cellsAt("2090-05-02 00:30"), "B1晚餐0订19:00 B2晚餐29订23:59 B3晚餐29订00:00 B5晚餐0占")
+        << "not the new day's dinner";
     EXPECT_EQ(board.Lines().size(), 10u);
 }
 

@@ -79,5 +79,5 @@ TEST_F(BookingTest, TheTablesOfABookingBelongTogether)
     Transaction change(dm.db);
     bookings.TakeUp(change, "1");
     change.Commit();
-    EXPECT_EQ(State("1") + State("2") + State("3") + State("other"), "3320"); // a cancelled table stays cancelled
+    EXPECT_EQ(State("1") + State("2") + State("3") + State("other"), "3020");
 }

@@ -1,8 +1,11 @@
 #include "rules/catalogue/meal_periods.h"
 
+#include "rules/bookings/bookings.h"
 #include "tests/support/refusal.h"
 #include "tests/support/seen.h"
 #include "tests/support/test_database.h"
+
+#include <future>
 
 TEST(DiningSlot, FollowsTheClock)
 {
@@ -77,7 +80,7 @@ TEST_F(MealPeriodsTest, BookingsBelongToTheMealOfTheirArrival)
 {
     dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj) values "
                   "('1', 'A1', '晚餐', '2999-01-01 17:30'), ('2', 'A1', '午餐', '2999-01-01 12:00'), "
-                  "('3', 'A2', '晚餐', '2999-01-01 22:30'), ('4', 'A2', '晚餐', '2999-01-02 00:30')");
+                  "('3', 'A2', '晚餐', '2999-01-01 22:30'), ('4', 'A3', '晚餐', '2999-01-02 00:30')");
     MealPeriods periods(dm.db);
     const auto meals = [this] { return Value("select string_agg(ydxx_ydsd, ' ' order by id) from c_ydxx"); };
     const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
@@ -91,6 +94,28 @@ TEST_F(MealPeriodsTest, BookingsBelongToTheMealOfTheirArrival)
     EXPECT_EQ(meals(), "午餐 午餐 晚餐 晚餐");
     periods.Save({{}, "夜宵", "22:00"});
     EXPECT_EQ(meals(), "午餐 午餐 夜宵 夜宵") << "the last meal reaches over midnight";
+}
+
+TEST_F(MealPeriodsTest, MeanwhileABookingIsMoved)
+{
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj) values "
+                  "('1', 'A1', '晚餐', '2999-01-01 18:30')");
+    const auto station = database.Connect();
+    std::promise<void> hasBooking;
+    auto moved = std::async(std::launch::async, [&] {
+        Transaction change(*station);
+        Bookings(*station).Lock(change, "1");
+        hasBooking.set_value();
+        while (change.Value("select count(*) from pg_stat_activity where datname = current_database() "
+                            "and wait_event_type = 'Lock' and pg_stat_clear_snapshot() is not null") == "0") {}
+        change.Execute("select 1 from c_jcsd where jcsd_mc = '晚餐' for share");
+        change.Commit();
+    });
+    hasBooking.get_future().wait();
+    const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
+    MealPeriods(dm.db).Save({dinner.row, "晚市", "18:00"}, dinner);
+    moved.get();
+    EXPECT_EQ(Value("select ydxx_ydsd from c_ydxx"), "晚市");
 }
 
 // Some of them come at 17:30, the others at 18:30. What stands on each table of a meal was paid once.

@@ -57,11 +57,11 @@ protected:
     void Merge()
     {
         const std::vector<TTableInfo> alone = merging.Standalone(), linked = merging.Linked();
-        if (alone.empty()) return;
-        const TTableInfo dragged = alone[Below(alone.size())];
-        const TTableInfo target = !linked.empty() && Below(2) ? linked[Below(linked.size())]
-                                                              : alone[Below(alone.size())];
-        if (target.bill == dragged.bill) return;
+        const bool changesGroup = !linked.empty() && (alone.empty() || Below(4) == 0);
+        const TTableInfo dragged = changesGroup ? linked[Below(linked.size())] : alone[Below(alone.size())];
+        const TTableInfo target = changesGroup || (!linked.empty() && Below(2)) ? linked[Below(linked.size())]
+                                                                                : alone[Below(alone.size())];
+        if (target.bill == dragged.bill || (changesGroup && target.masterBill == dragged.masterBill)) return;
         const bool joins = !target.masterBill.isEmpty();
         prompts.Expect("餐台[" + dragged.name + "]和[" + names[joins ? target.masterBill : target.bill] +
                        "]进行组合，确定执行吗？");

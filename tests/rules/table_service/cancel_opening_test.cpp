@@ -9,6 +9,8 @@
 #include "tests/rules/tables/opening_test.h"
 #include "tests/support/refusal.h"
 
+#include <future>
+
 namespace {
 
 class CancelOpeningTest : public OpeningTest {
@@ -125,9 +127,35 @@ TEST_F(CancelOpeningTest, OfAPartyOnlyTheCancelledTableReturns)
     prompts.Expect(Question("A2"));
     Cancel("A2");
     EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:3 0, A2:0 0 | 100") << "the deposit stays with those who sit";
+    Open("A2");
+    EXPECT_EQ(Groups(), "A1 M, A2 D") << "the host pays for it all the same";
+    prompts.Expect(Question("A2"));
+    Cancel("A2");
     prompts.Expect(Question("A1"));
     Cancel("A1");
     EXPECT_EQ(Bookings() + " | " + Drawer(), "A1:0 100, A2:0 100 | 0") << "and is the whole booking's again";
+}
+
+TEST_F(CancelOpeningTest, MeanwhileAnOrderIsSavedAtAnotherTableOfTheParty)
+{
+    Book({"A1", "A2"});
+    Open("A1");
+    const QString host = BillAt("A1");
+    std::promise<void> hasBill;
+    auto saved = std::async(std::launch::async, [&] {
+        Transaction order(*station);
+        order.Execute("select 1 from c_bkkd where bkkd_bh = $1 for update", host);
+        hasBill.set_value();
+        while (order.Value("select count(*) from pg_stat_activity where datname = current_database() "
+                           "and wait_event_type = 'Lock' and pg_stat_clear_snapshot() is not null") == "0") {}
+        order.Execute("select 1 from c_cpxx where cpxx_bh = '0503' for no key update");
+        order.Commit();
+    });
+    hasBill.get_future().wait();
+    prompts.Expect(Question("A2"));
+    Cancel("A2");
+    saved.get();
+    EXPECT_EQ(Groups(), "A1 *");
 }
 
 // Whichever of its tables isn't needed, and whether somebody is still to come to it.

@@ -144,14 +144,14 @@ TEST_F(GuestOpeningTest, ABookingPresetsTheFormAndEndsWithTheOpening)
                   "values ('1', 'A1', '1', 6, '生日'), ('2', 'A2', '1', 6, '生日')");
     screens.registration = [&](const RegistrationTask &task) {
         EXPECT_EQ(task.occasion, RegistrationTask::BookedGuests);
-        EXPECT_EQ(task.preset.guests, 6);
+        EXPECT_EQ(task.preset.guests, 3) << "the others sit at A2";
         EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 0"), "2");
         task.accept(task.preset);
         return RegistrationEnd::Accepted;
     };
     EXPECT_TRUE(Open("A1", "A1", "1"));
     EXPECT_EQ(Value("select bkkd_bz from c_bkkd"), "生日");
-    EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 3"), "2");
+    EXPECT_EQ(Value("select string_agg(ydxx_ctbh, ' ') from c_ydxx where ydxx_zt = 3"), "A1");
 }
 
 TEST_F(GuestOpeningTest, TheTableIsHeldUntilTheLastScreenHasClosed)

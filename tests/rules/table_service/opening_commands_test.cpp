@@ -163,6 +163,37 @@ TEST_F(OpeningCommandsTest, BookedGuestsSpreadOverTheirTables)
     Open("A2", TableState::Reserved);
 }
 
+// Their second table is opened when the first one's bill is as said here.
+TEST_F(OpeningCommandsTest, WhoComesLaterPaysWithHisParty)
+{
+    Registers({.guests = 2});
+    screens.party = [](const PartyTask &task) { task.accept(false); };
+    Confirms();
+    struct Case {
+        QString meanwhile, opened;
+    };
+    for (const Case &c : {
+             Case{"update c_bkkd set bkkd_sfzd = 1", "A1 M, A3 D, A2 D"},
+             Case{"update c_bkkd set bkkd_sfzd = 0", "A2 *"}, // settled
+             Case{"update c_bkkd set bkkd_sfbd = '*', bkkd_zdbh = ''; update c_bkkd set bkkd_sfzd = 0 "
+                  "where bkkd_zctmc = 'A1'",
+                  "A3 M, A2 D"},
+             Case{"update c_ydxx set ydxx_ydsj = '2090-05-01 18:00' where ydxx_ctbh <> 'A2'", "A1 M, A3 D, A2 *"},
+         }) {
+        for (const char *table : {"c_ydxx", "c_bkkd", "c_skjl"}) dm.db.Execute(QString("delete from ") + table);
+        dm.db.Execute("update c_ctxx set ctxx_ctzt = 0");
+        Book({"A1", "A2", "A3"});
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('others', 'A2', 'A2')");
+        prompts.Expect("餐台[A2]已经被其他操作员开台占用！");
+        Open("A1", TableState::Reserved);
+        dm.db.Execute("delete from c_bkkd where bkkd_bh = 'others'");
+        dm.db.ExecuteScript(c.meanwhile);
+        Open("A2", TableState::Reserved);
+        EXPECT_EQ(Groups(), c.opened) << c.meanwhile.toStdString();
+        EXPECT_EQ(Value("select trim_scale(sum(skjl_je)) from c_skjl"), "200") << "one deposit";
+    }
+}
+
 TEST_F(OpeningCommandsTest, WhatRunsOutWhileAPartyIsSeatedNamesTheTable)
 {
     screens.party = [](const PartyTask &task) { task.accept(false); };

@@ -1,5 +1,6 @@
 #include "rules/tables/table_setup.h"
 
+#include "rules/bookings/booking_periods.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
@@ -58,15 +59,22 @@ TEST_F(TableSetupTest, ATableInUseStays)
     struct Case {
         QString change, refusal;
     };
+    const QString thisMorning = ArrivalsOf({BookedDay(Now()), Today()}).first;
     for (const Case &c : {
              Case{"update c_ctxx set ctxx_ctzt = 3 where ctxx_bh = 'B1'",
                   "餐台[牡丹]当前并不处于“可供”状态，不允许删除！"},
              Case{"update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = 'B1'", ""},
              Case{"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_sfzd) values ('1', 'b2', 0)",
                   "该餐台已经发生过业务，不允许删除！"}, // settled
-             Case{"delete from c_bkkd; insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) "
-                  "values ('1', 'B2', '2999-01-01 18:00')",
-                  "该餐台还有未到店的预订，不允许删除！"},
+             Case{"delete from c_bkkd; insert into c_ydxx (ydxx_id, ydxx_khmc, ydxx_ctbh, ydxx_ydsj) "
+                  "values ('1', '王先生', 'B2', '2999-01-01 18:00')",
+                  "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间2999-01-01 18:00。"},
+             Case{"update c_ydxx set ydxx_zt = 1, ydxx_ydsj = '2024-01-01 18:00', ydxx_ydyj = 500", // they didn't come
+                  "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间2024-01-01 18:00，押金500.00元。"},
+             Case{"update c_ydxx set ydxx_ydyj = 0, ydxx_blsc = 0, ydxx_ydsj = '" + thisMorning + "'",
+                  "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间" + thisMorning +
+                      "。"}, // they are late
+             Case{"update c_ydxx set ydxx_ydsj = '2024-01-01 18:00'", ""},
          }) {
         dm.db.ExecuteScript(c.change);
         EXPECT_EQ(RefusalOf([&] { tables.Remove({c.change.contains("B1") ? "B1" : "B2"}); }), c.refusal);

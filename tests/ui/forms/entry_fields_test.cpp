@@ -69,7 +69,7 @@ TEST(EntryFields, TakeOnlyWhatFits)
 TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
 {
     QWidget form;
-    QFormLayout rows(&form);
+    QGridLayout page(&form);
     struct Case {
         QDateTimeEdit *field;
         int place; // of the click in its text
@@ -87,15 +87,32 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
         {new DateEdit("2026-12-26"), 1, "2025-1-4", "2025-01-04"},
         {new DateTimeEdit(QDateTime({2026, 12, 26}, {16, 30})), 1, "2025-03-04 09:05", "2025-03-04 09:05"},
         {new TimeEdit("16:30"), 1, "09:45", "09:45"},
+        {new TimeEdit("16:30"), 4, "19:30", "19:30"}, // after the colon come the minutes
+        {new TimeEdit("16:30"), 4, "7:30", "07:30"},
+        {new TimeEdit("16:30"), 4, "19.30", "19:30"}, // on the number pad
+        {new TimeEdit("16:30"), 4, "19:", "19:00"},
+        {new TimeEdit("16:30"), 1, "7:05", "07:05"},
+        {new DateTimeEdit(QDateTime({2026, 12, 26}, {16, 30})), 15, "19:30", "2026-12-26 19:30"},
+        {new TimeEdit("16:30"), 4, "730", "07:30"}, // 73 is no hour
+        {new TimeEdit("16:30"), 1, "730", "07:30"},
+        {new TimeEdit("16:30"), 4, "245", "02:45"},
+        {new TimeEdit("16:30"), 1, "245", "02:45"},
+        {new TimeEdit("16:30"), 4, "130", "13:00"},
+        {new TimeEdit("16:30"), 1, "130", "13:00"},
+        {new TimeEdit("16:30"), 4, "1930", "19:30"},
+        {new TimeEdit("16:30"), 4, "73019:15", "19:15"}, // typed anew
     };
-    for (const Case &c : cases) rows.addRow(c.field);
+    constexpr int ofAColumn = 14;
+    for (const Case &c : cases) page.addWidget(c.field, page.count() % ofAColumn, page.count() / ofAColumn);
     form.show();
     for (const Case &c : cases) {
         auto *text = c.field->findChild<QLineEdit *>("qt_spinbox_lineedit");
         text->setCursorPosition(c.place);
         ClickAt(*text, text->inputMethodQuery(Qt::ImCursorRectangle).toRect().center());
-        QTest::keyClicks(form.focusWidget(), c.typed);
-        EXPECT_EQ(c.field->text(), c.text);
+        for (const char *key = c.typed; *key; ++key)
+            QTest::keyClick(form.focusWidget(), *key, *key == ':' ? Qt::ShiftModifier : Qt::NoModifier);
+        form.setFocus();
+        EXPECT_EQ(c.field->text(), c.text) << c.typed;
     }
 
     TimeEdit time("16:30");
