@@ -11,6 +11,7 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QScopeGuard>
+#include <QSysInfo>
 #include <QUuid>
 
 #include <algorithm>
@@ -41,6 +42,7 @@ Database::Parameters SessionParameters()
         {"keepalives_count", "3"},
         {"tcp_user_timeout", "25000"},
         {"client_encoding", "UTF8"},
+        {"application_name", QSysInfo::machineHostName().toUtf8()}, // tells where an operator is online
         // Further processes take long to start: they pay only from some months of bill lines on.
         {"options",
          "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "

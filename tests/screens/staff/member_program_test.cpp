@@ -87,7 +87,7 @@ TEST_F(MemberProgramTest, TheLoginRefusesStrangersWrongPasswordsAndASecondPlace)
         enter("老王", "77");
         ExpectBox("用户密码不正确，请重新输入！");
         enter("小李", "78");
-        ExpectBox("请选择其它用户，该用户已经登录！");
+        ExpectBox("请选择其它用户，该用户已经登录！<br>登录在这台电脑上。");
         enter("小李", "77");
         LeavePresence(*desk, "0002", membersModule);
         enter("小李", "77");
