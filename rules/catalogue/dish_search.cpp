@@ -17,7 +17,8 @@ Rows DishSearch::Enabled() const
 
 Rows DishSearch::OnMenu(const QString &menu) const
 {
-    return sql_.Query("select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_bzdj, cpxx_hydj from c_cdmx "
+    return sql_.Query("select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_bzdj, cpxx_hydj, "
+                      "cdmx_cpbzdj as menu_price, 1 in (cpxx_sfsjc, cpxx_jjfs) as price_agreed from c_cdmx "
                       "join c_cpxx on cpxx_bh = cdmx_cpbh where cdmx_cdbh = $1 order by cpxx_bh",
                       menu);
 }

@@ -12,7 +12,7 @@ public:
 
     // Whole lists, with the mnemonic cpxx_jm to narrow them by; without cpdl_mc.
     Rows Enabled() const;
-    Rows OnMenu(const QString &menu) const; // at their own prices, cpxx_hydj too
+    Rows OnMenu(const QString &menu) const; // at their own prices, with menu_price and price_agreed
 
 private:
     Rows Find(const QString &condition, const QString &text, const QString &exceptDish) const;

@@ -67,7 +67,8 @@ MenuDish MenuDish::From(const Row &row)
             row.Text("cpxx_xlbh"),
             row.Text("cpxl_mc"),
             row.Amount("cdmx_cpbzdj"),
-            row.Amount("cdmx_cphydj")};
+            row.Amount("cdmx_cphydj"),
+            row.Flag("price_agreed")};
 }
 
 Row MenuDish::AsRow() const
@@ -79,7 +80,8 @@ Row MenuDish::AsRow() const
                     {"cpxx_xlbh", category},
                     {"cpxl_mc", categoryName},
                     {"cdmx_cpbzdj", standardPrice},
-                    {"cdmx_cphydj", memberPrice}});
+                    {"cdmx_cphydj", memberPrice},
+                    {"price_agreed", isPriceAgreed}});
 }
 
 Menu Menu::From(const Row &row)
@@ -94,7 +96,8 @@ QString Menus::DefaultCode() const { return db_.Value("select cd_bh from c_cd or
 Rows Menus::Dishes(const QString &code) const
 {
     return db_.Query(
-        "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_xlbh, cpxl_mc, cdmx_cpbzdj, cdmx_cphydj from c_cdmx "
+        "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_xlbh, cpxl_mc, cdmx_cpbzdj, cdmx_cphydj, "
+        "1 in (cpxx_sfsjc, cpxx_jjfs) as price_agreed from c_cdmx "
         "join c_cpxx on cpxx_bh = cdmx_cpbh join c_cpxl on cpxl_bh = cpxx_xlbh where cdmx_cdbh = $1 order by cpxx_bh",
         code);
 }
@@ -103,7 +106,8 @@ Rows Menus::AllDishes() const
 {
     return db_.Query(
         "select c_cpxx.id, cpdl_bh, cpdl_mc, cpxx_bh, cpxx_mc, cpxx_jm, cpxl_bh, cpxl_bh as cpxx_xlbh, cpxl_mc, "
-        "cpxx_bzdj as cdmx_cpbzdj, cpxx_hydj as cdmx_cphydj from c_cpdl "
+        "cpxx_bzdj as cdmx_cpbzdj, cpxx_hydj as cdmx_cphydj, "
+        "1 in (cpxx_sfsjc, cpxx_jjfs) as price_agreed from c_cpdl "
         "left join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 left join c_cpxx on cpxx_xlbh = cpxl_bh "
         "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh, cpxx_bh");
 }

@@ -8,6 +8,7 @@ struct MenuDish {
     QString code, name, mnemonic;
     QString category, categoryName;
     Money standardPrice, memberPrice;
+    bool isPriceAgreed = false; // when it is ordered
 
     static MenuDish From(const Row &row);
     Row AsRow() const;

@@ -25,8 +25,10 @@ SetupLine Line(const SpecialPrice &price)
 // With the names of what it is about.
 const QString withNames =
     "select c_tjcp.*, nullif(tjcp_hydj, 0) as member_special, cd_mc, cpxx_mc, cpxx_jm, cpxx_bzdj, cpxx_hydj, "
+    "coalesce(cdmx_cpbzdj, cpxx_bzdj) as menu_price, 1 in (cpxx_sfsjc, cpxx_jjfs) as price_agreed, "
     "case tjcp_sdbh when '*' then '所有时段' else jcsd_mc end as period from c_tjcp "
     "left join c_cd on cd_bh = tjcp_cdbh left join c_cpxx on cpxx_bh = tjcp_cpbh "
+    "left join c_cdmx on cdmx_cdbh = tjcp_cdbh and cdmx_cpbh = tjcp_cpbh "
     "left join c_jcsd on jcsd_bh = tjcp_sdbh where ";
 
 // Nothing: there was none, or it is gone.

@@ -22,7 +22,7 @@ class SpecialPriceSetup {
 public:
     explicit SpecialPriceSetup(Database &db) : db_(db) {}
 
-    // Of all menus or one; with cd_mc, period, and the dish's name, mnemonic and own prices.
+    // Of all menus or one; with cd_mc, period, the dish's name, mnemonic and own prices, menu_price and price_agreed.
     Rows List(const QString &menu = {}) const;
     QString Save(const SpecialPrice &price, const SpecialPrice &before = {}); // its id
     void Remove(const SeenRow &price);

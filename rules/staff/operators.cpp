@@ -51,12 +51,12 @@ QString ChangesOf(Transaction &change, const Operator &now, const Operator &befo
     const auto stateOf = [](const Operator &who) { return who.mayLogIn ? "正常可用" : "停止使用"; };
     if (now.row.IsNew())
         return "，权限组：" + groupOf(now) + "，免单限额：" + now.waiverLimit.Text() + "元，任意打折上限：" +
-               now.lowestRate.Shortest();
+               Operator::LimitText(now.lowestRate);
     return ChangesText({{"操作员名称", before.name, now.name},
                         {"权限组", groupOf(before), groupOf(now)},
                         {"可用状态", stateOf(before), stateOf(now)},
                         {"免单限额", before.waiverLimit, now.waiverLimit},
-                        {"任意打折上限", before.lowestRate.Shortest(), now.lowestRate.Shortest()},
+                        {"任意打折上限", Operator::LimitText(before.lowestRate), Operator::LimitText(now.lowestRate)},
                         {"备注", before.remark, now.remark}}) +
            (now.password == before.password ? "" : "，密码已更改") +
            (now.card == before.card ? "" : "，识别卡已更改") + // whoever types its number is logged in
@@ -85,6 +85,8 @@ Operator Operator::From(const Row &row)
         .card = row.Text("czy_sfsbkbh"),
     };
 }
+
+QString Operator::LimitText(Rate lowestRate) { return lowestRate == Rate{} ? "不限" : lowestRate.Shortest(); }
 
 Rows Operators::List(const QString &group) const
 {

@@ -16,6 +16,7 @@ struct Operator {
     QString card; // logs him in on touch screens
 
     static Operator From(const Row &row);
+    static QString LimitText(Rate lowestRate); // "不限" for 0
 
     // The first operator can't be deleted, whatever one's rights.
     bool IsBuiltIn() const { return row.code == "0001" || IsAdministrator(name); }

@@ -115,6 +115,21 @@ bool Goods::IsNameTaken(const QString &name, const QString &exceptCode) const
     return IsSetupNameTaken(db_, "s_spxx", name, exceptCode);
 }
 
+QString Goods::CountedAnew(const GoodsItem &item, const QString &unitBefore) const
+{
+    QStringList changes;
+    for (
+        const Row &row : db_.Query(
+            "select '库存的' as place, sum(kc_sl) as quantity from s_kc where kc_spbh = $1 having sum(kc_sl) <> 0 "
+            "union all (select '菜品[' || cpxx_mc || ']用的', cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh "
+            "where cpcf_cflx = 0 and cpcf_cfbh = $1 order by c_cpcf.id limit 1)",
+            item.code)) {
+        const QString quantity = row.Quantity("quantity").Shortest();
+        changes << row.Text("place") + quantity + unitBefore + "将变为" + quantity + item.unit;
+    }
+    return changes.isEmpty() ? QString() : "[" + item.name + "]" + changes.join("，") + "。";
+}
+
 std::optional<SoldAs> Goods::Dish(const QString &code) const
 {
     const auto dish = db_.First("select * from c_cpxx where cpxx_bh = $1", code);

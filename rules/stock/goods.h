@@ -39,6 +39,8 @@ public:
     QString ProposedCode() const;
     bool IsCodeTaken(const QString &code) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+    // What is counted in its base unit, stock and recipes: "库存的12瓶将变为12箱。" Empty when nothing is.
+    QString CountedAnew(const GoodsItem &item, const QString &unitBefore) const;
     std::optional<SoldAs> Dish(const QString &code) const;          // nothing when it has been deleted
     QString Add(const GoodsItem &item);                             // its code
     QString Change(const GoodsItem &item, const GoodsItem &before); // writes what differs, and its dish follows

@@ -47,6 +47,13 @@ tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row)
         return kind->Value() != "按消费金额" || (amount->Value() >= Money{} && amount->Value() <= Money::Whole(1));
     };
     Check(amount, fits, "计费比例的取值范围只能是0~1之间的数值！0.1表示10%。");
+    AskUnlikely([=]() -> std::vector<Unlikely> {
+        const Money mostUsual("0.3"), rate = amount->Value();
+        const bool isAsBefore = row && rate == old.fee.charge && kind->Value() == old.fee.basis;
+        if (kind->Value() != "按消费金额" || rate <= mostUsual || isAsBefore) return {};
+        return {{amount, "计费比例为" + rate.Shortest() + "，消费100元要加收[" + name->Value() + "]" +
+                             rate.Times(Quantity::Whole(100)).Shortest() + "元。"}};
+    });
     SaveTo(plans, [=] {
         return ServiceFeePlan{
             old.row, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}};

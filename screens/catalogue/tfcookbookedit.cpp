@@ -1,6 +1,7 @@
 #include "screens/catalogue/tfcookbookedit.h"
 
 #include "rules/catalogue/dish_categories.h"
+#include "rules/catalogue/unlikely_prices.h"
 #include "screens/catalogue/dish_tree.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/captioned_field.h"
@@ -49,6 +50,9 @@ tfcookbookedit::tfcookbookedit(Database &db, const Row *row)
         name, [=, this] { return !menus_.IsNameTaken(name->Value(), old.row.code); }, "菜单名称已经存在。请检查确认！");
     Check(
         tree_, [this] { return !chosen_->AllRows().empty(); }, "当前菜单所包含的菜品信息尚未添加！");
+    AskUnlikely([this, before = chosen_->AllRows()]() -> std::vector<Unlikely> {
+        return {{chosen_, UnlikelyOnMenu(chosen_->AllRows(), before)}};
+    });
     SaveTo(menus_, [=, this] {
         return Menu{old.row, name->Value(), isDefault->Value(), remark->Value(), chosen_->AllRows()};
     });

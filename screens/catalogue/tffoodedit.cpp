@@ -3,6 +3,7 @@
 #include "core/rights.h"
 #include "rules/catalogue/dish_categories.h"
 #include "rules/catalogue/hour_plans.h"
+#include "rules/catalogue/unlikely_prices.h"
 #include "rules/stock/goods_units.h"
 #include "screens/basics/tfhourplan.h"
 #include "screens/catalogue/ask_menus.h"
@@ -190,6 +191,10 @@ void tffoodedit::AddChecks()
         plan_, [this] { return pricing_->currentIndex() == Dish::FixedPrice || !plan_->Value().isEmpty(); },
         "商品的计时方案尚未选择！");
     AskIfNotPrintable(name_);
+    AskUnlikely([this]() -> std::vector<Unlikely> {
+        const UnlikelyDish unlikely(Entered(), isNew_ ? nullptr : &before_);
+        return {{price_, unlikely.price}, {memberPrice_, unlikely.memberPrice}, {components_, unlikely.components}};
+    });
     // The last one, since it asks: whoever cancels the question is back at the price.
     Check(price_, [this] { return isNew_ || AskForMenus(); });
 }

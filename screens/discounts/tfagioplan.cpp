@@ -1,7 +1,9 @@
 #include "screens/discounts/tfagioplan.h"
 
 #include "screens/discounts/discount_rules.h"
+#include "screens/discounts/end_day_edit.h"
 #include "screens/discounts/period_options.h"
+#include "screens/discounts/unlikely_rate.h"
 #include "ui/forms/boxes.h"
 
 #include <QTabWidget>
@@ -23,8 +25,8 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
     NextColumn();
     auto *limited = AddField("", new TickEdit("本方案有有效期限 ", old.isLimitedInTime));
     auto *from = AddField("起始有效时间：", new DateEdit(old.firstDay));
-    auto *until = AddField("失效时间：", new DateEdit(old.lastDay));
-    for (DateEdit *day : {from, until}) {
+    auto *until = AddField("失效时间：", new EndDayEdit(old.isLimitedInTime ? old.lastDay : QString()));
+    for (DateEdit *day : {from, static_cast<DateEdit *>(until)}) {
         day->setEnabled(limited->Value());
         connect(limited, &QCheckBox::toggled, day, &QWidget::setEnabled);
     }
@@ -48,14 +50,15 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
     Check(
         rate, [=] { return rate->Value() >= Rate{} && rate->Value() <= Rate::Whole(1); },
         "折扣比例的取值范围只能是0~1之间的数值！");
-    Check(rate, [=] {
-        return rate->Value() != Rate{} ||
-               ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() +
-                              "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
-    });
+    Check(
+        until, [=] { return !limited->Value() || !until->Value().isEmpty(); }, "请填写失效时间！");
     Check(
         until, [=] { return !limited->Value() || from->Value() <= until->Value(); },
         "失效时间早于起始有效时间，该方案永远不会生效！");
+    Check(rate, [=] {
+        return (row && rate->Value() == old.plan.billRate) ||
+               IsRateMeant(rate->Value(), "本优惠方案[" + name->Value() + "]所涉及项目", "整单折扣比例");
+    });
     SaveTo(plans_, [=] {
         DiscountPlanTerms terms{.plan = {old.plan.code, name->Value(), rate->Value(), {}},
                                 .mealPeriod = period->currentIndex() < 0 ? old.mealPeriod // one of another program

@@ -2,7 +2,7 @@
 
 #include "rules/catalogue/dish_categories.h"
 #include "screens/catalogue/tfsearchfood.h"
-#include "ui/forms/boxes.h"
+#include "screens/discounts/unlikely_rate.h"
 
 namespace {
 
@@ -56,14 +56,13 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
     Check(
         dish, [=] { return !withDish->Value() || !dish->Value().isEmpty(); },
         "执行折扣比例时要满足的指定的消费项目尚未设置！");
-    Check(rate, [=, this] {
-        return rate->Value() != Rate{} ||
-               ShowConfirmBox("折扣比例为0，表示打折项目[" + item_().name + "]将会免费。<br>折扣比例确定设置为0吗？") ==
-                   BoxAnswer::Confirmed;
-    });
     Check(
         rate, [=] { return rate->Value() >= Rate{} && rate->Value() <= Rate::Whole(1); },
         "折扣比例的取值范围只能是0~1之间的数值！");
+    Check(rate, [=, this] {
+        return (occasion == Occasion::Change && rate->Value() == rule_.rate) ||
+               IsRateMeant(rate->Value(), "打折项目[" + item_().name + "]", "折扣比例");
+    });
     OnSave([=, this] {
         const Option item = item_();
         rule_ = {.kind = rule_.kind,

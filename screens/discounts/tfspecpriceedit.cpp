@@ -1,5 +1,6 @@
 #include "screens/discounts/tfspecpriceedit.h"
 
+#include "rules/catalogue/unlikely_prices.h"
 #include "screens/discounts/period_options.h"
 
 tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QString &menuName, const Row &dish)
@@ -30,14 +31,19 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
     Check(
         days.front(), [=] { return std::ranges::any_of(days, &TickEdit::Value); },
         "请至少选择一天，否则该特价永远不会生效！");
-    LeaveLogToRule();
-    SaveTo(prices_, [=] {
+    const auto entered = [=] {
         QString weekdays;
         for (qsizetype day = 0; day < weekdayDigits.size(); ++day)
             if (days[day]->Value()) weekdays += weekdayDigits[day];
         return SpecialPrice{old.id,           old.menu,        old.dish,          price->Value(), memberPrice->Value(),
                             period->Chosen(), perDay->Value(), perTable->Value(), weekdays};
+    };
+    AskUnlikely([=]() -> std::vector<Unlikely> {
+        const UnlikelySpecial unlikely(entered(), old, dish);
+        return {{price, unlikely.price}, {memberPrice, unlikely.memberPrice}};
     });
+    LeaveLogToRule();
+    SaveTo(prices_, entered);
 }
 
 std::vector<TickEdit *> tfspecpriceedit::AddWeekdays(const QString &ticked)

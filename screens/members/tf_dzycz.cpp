@@ -17,5 +17,12 @@ TF_dzycz::TF_dzycz(Database &db, const Row *row, const SetupVariant &variant)
     MustBeUnique(
         name, [=, &db](const QString &typed) { return TopUpBonus(db).IsNameTaken(typed, old.row.code); },
         "该储值名称已经存在！");
+    AskUnlikely([=]() -> std::vector<Unlikely> {
+        const Money payment = paid->Value(), extra = bonus->Value();
+        const bool isAsBefore = row && payment == old.paid && extra == old.bonus;
+        if (extra <= Money{} || extra <= payment || isAsBefore) return {};
+        return {{bonus, "会员交费" + payment.Text() + "元，另外赠送" + extra.Text() + "元，卡内将存入" +
+                            (payment + extra).Text() + "元。"}};
+    });
     OnSave([=, &db] { return TopUpBonus(db).Save({old.row, name->Value(), paid->Value(), bonus->Value()}, old); });
 }

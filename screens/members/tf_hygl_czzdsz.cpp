@@ -95,8 +95,8 @@ bool TF_hygl_czzdsz::IsRatioMeant() const
 {
     const Rate ratio = ratio_->Value();
     if (ratio == Rate{} || (ratio >= Rate::Whole(1) && ratio <= Rate::Whole(2))) return true;
-    return ShowConfirmBox("会员交费100元，将存入[" + Money::Whole(100).Times(ratio).Shortest() +
-                          "]元。<br>确定要使用这个比例吗？") == BoxAnswer::Confirmed;
+    return ShowUnlikelyBox("会员交费100元，将存入[" + Money::Whole(100).Times(ratio).Shortest() +
+                           "]元。<br>确定要使用这个比例吗？") == BoxAnswer::Confirmed;
 }
 
 void TF_hygl_czzdsz::SaveSettings()

@@ -29,6 +29,15 @@ TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &v
     MustBeUnique(
         name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.row.code); },
         "该积分方案名称已经存在！");
+    AskUnlikely([=, this]() -> std::vector<Unlikely> {
+        const PointsPlan plan = Entered();
+        const Money mostUsual = plan.spending.Times(Quantity::Whole(10));
+        const bool isAsBefore = row && plan.way == old.plan.way && plan.spending == old.plan.spending &&
+                                plan.points == old.plan.points;
+        if (plan.way == PointsPlan::ByVisit || plan.points.As<Money>() <= mostUsual || isAsBefore) return {};
+        return {{pointsPerStep_,
+                 "按[" + name->Value() + "]，消费100元积" + plan.PointsFor(Money::Whole(100)).Shortest() + "分。"}};
+    });
     SaveTo(plans_, [=, this] {
         return PointsPlanTerms{old.row, name->Value(), usable->isChecked(), Entered(), Exclusions()};
     });

@@ -53,7 +53,14 @@ ListPage::Detail tfsys_user::EditOperator()
                             {"状态", "czy_zt", CheckBox{}},
                             {"所属权限组", "czyqx_mc"},
                             {"可免单金额", "czy_kqdje", Amount{}},
-                            {"可打折比例", "czy_kdzbl", Shortest{}},
+                            {.caption = "可打折比例",
+                             .field = "czy_kdzbl",
+                             .format = Computed{[](const Row &row) {
+                                 return row.Text("czy_qxzbh") == superGroup
+                                            ? Operator::LimitText({})
+                                            : Operator::LimitText(row.Rate("czy_kdzbl"));
+                             }},
+                             .holdsNumbers = true},
                             {"备注", "czy_bz"}},
                 .edit = [this](const Row *row) -> std::optional<QString> {
                     if (!row || !Operator::From(*row).IsBuiltIn())

@@ -62,6 +62,11 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
         rate, [=] { return rate->Value() >= Rate{} && rate->Value() <= Rate::Whole(1); },
         "任意打折上限只能是0~1之间的数值！0.8表示八折。");
     Required(group, "请选择当前操作员所属的权限组！");
+    AskUnlikely([=]() -> std::vector<Unlikely> {
+        const bool isAsBefore = row && old.lowestRate == Rate{} && old.group.code != superGroup;
+        if (rate->Value() != Rate{} || group->Value() == superGroup || isAsBefore) return {};
+        return {{rate, "任意打折上限为0，表示[" + name->Value() + "]打折不受限制，打到一折也可以。"}};
+    });
     LeaveLogToRule();
     SaveTo(operators, [=] {
         return Operator{{code->Value(), old.row.id},

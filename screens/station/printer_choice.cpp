@@ -31,16 +31,22 @@ Refusal PrinterChoice::Missing(const QString &text, ChoiceEdit *ways)
     return {source_.whenEmpty + "<br>现在先" + ways->itemText(0) + "吗？", this, [ways] { ways->setCurrentIndex(0); }};
 }
 
-void PrinterChoice::AskAgain() { SetNames(source_.ask()); }
+void PrinterChoice::SetValue(const QString &name)
+{
+    Offer(source_.known, name);
+    StoredChoice::SetValue(name);
+}
+
+void PrinterChoice::AskAgain() { Offer(source_.ask(), Value()); }
+
+void PrinterChoice::Offer(QStringList names, const QString &chosen)
+{
+    if (!chosen.isEmpty() && !names.contains(chosen)) names << chosen;
+    SetNames(names);
+}
 
 void PrinterChoice::showPopup()
 {
     ShowErrorsOf([this] { AskAgain(); });
     StoredChoice::showPopup();
-}
-
-void PrinterChoice::focusInEvent(QFocusEvent *event)
-{
-    ShowErrorsOf([this] { AskAgain(); });
-    StoredChoice::focusInEvent(event);
 }

@@ -17,10 +17,14 @@ struct PrinterSource {
     static PrinterSource OfNetwork(Database &db); // the print monitor's
 };
 
-// A list of printers. One that was added meanwhile is on it as soon as somebody turns to the list.
+// A list of printers. One that was added meanwhile is on it as soon as somebody opens the list. The one that is set
+// stays so, whether or not the print service names it at the moment.
 class PrinterChoice : public StoredChoice {
 public:
     explicit PrinterChoice(const PrinterSource &source, const QString &none = {});
+
+    void SetValue(const QString &name);
+    void AskAgain();
 
     // Why it can't stay without a choice. While there is no printer at all, the first of these ways to print, which is
     // not to, is offered.
@@ -28,11 +32,8 @@ public:
 
     void showPopup() override;
 
-protected:
-    void focusInEvent(QFocusEvent *event) override;
-
 private:
-    void AskAgain();
+    void Offer(QStringList names, const QString &chosen);
 
     PrinterSource source_;
 };

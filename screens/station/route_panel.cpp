@@ -49,6 +49,7 @@ RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const Prin
     if (!network) return;
     QPushButton *list = PlainButton("设置网络打印机", [this] {
         if (onListPrinters) onListPrinters();
+        for (PrinterChoice *printers : {printer_, backup_}) printers->AskAgain();
     });
     rows->addRow(Line({list}));
 }

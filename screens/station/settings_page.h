@@ -16,14 +16,14 @@ public:
     {
         Load();
         loaded_ = true;
-        shown_ = ReadFields(*this);
+        shown_ = Fields();
         form_.Remember([this] { Save(); });
     }
     void SaveChanges()
     {
         form_.Save([this] { Save(); });
     }
-    QString Changes() const { return ChangesText(shown_, ReadFields(*this)); } // for the system log
+    QString Changes() const { return ChangesText(shown_, Fields()); } // for the system log
 
     virtual std::optional<Refusal> WhyNot() const { return {}; } // it can't be saved as it stands
     virtual void SaveInDatabase(Transaction &) {}                // last, when nothing is refused any more
@@ -35,6 +35,8 @@ protected:
     SettingsForm form_;
 
 private:
+    ShownFields Fields() const { return ReadFields(*this, HiddenFields::Read); }
+
     bool loaded_ = false;
     ShownFields shown_; // before anybody typed
 };

@@ -2,6 +2,7 @@
 
 #include "rules/catalogue/big_categories.h"
 #include "rules/catalogue/dish_categories.h"
+#include "rules/catalogue/unlikely_prices.h"
 #include "rules/stock/goods_types.h"
 #include "rules/stock/goods_units.h"
 #include "screens/catalogue/ask_menus.h"
@@ -128,7 +129,29 @@ void tfgoodsedit::AddChecks()
         "该菜品编号已经存在。请检查确认！");
     ifSold(
         category_, [this] { return !category_->Value().isEmpty(); }, "请选择菜品所属类型！");
+    AskUnlikely([this] { return FindUnlikely(); });
     ifSold(price_, [this] { return oldDish_.code.isEmpty() || AskForMenus(); }, {});
+}
+
+std::vector<EditDialog::Unlikely> tfgoodsedit::FindUnlikely() const
+{
+    const GoodsItem item = Entered();
+    std::vector<Unlikely> found;
+    if (!isNew_ && item.unit != old_.unit) found.push_back({unit_, goods_.CountedAnew(item, old_.unit)});
+    if (!item.soldAs) return found;
+    const auto soldAs = [&item](const GoodsItem &goods, const SoldAs &dish) {
+        return Dish{.name = item.name,
+                    .standardPrice = dish.standardPrice,
+                    .memberPrice = dish.memberPrice,
+                    .components = {{.quantity = Quantity::Whole(1), .unit = item.unit, .cost = goods.cost}}};
+    };
+    const Dish before = soldAs(old_, oldDish_);
+    const UnlikelyDish unlikely(soldAs(item, *item.soldAs), old_.soldAs ? &before : nullptr);
+    const QString tooDear = unlikely.components.isEmpty() ? QString()
+                                                          : "[" + item.name + "]的单位成本" + item.cost.Text() +
+                                                                "元，高于标准售价" + price_->Value().Text() + "元。";
+    found.insert(found.end(), {{price_, unlikely.price}, {memberPrice_, unlikely.memberPrice}, {cost_, tooDear}});
+    return found;
 }
 
 bool tfgoodsedit::AskForMenus()

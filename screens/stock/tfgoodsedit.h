@@ -18,6 +18,7 @@ private:
     void AddDish();
     void AddChecks();
     void ShowDish();
+    std::vector<Unlikely> FindUnlikely() const;
     bool AskForMenus();
     GoodsItem Entered() const;
     void StartNext();

@@ -6,6 +6,7 @@
 #include "tapfront/settlement/tender_pages.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/reader_keys.h"
 #include "ui/touch/narrow_list.h"
 #include "ui/touch/touch_button.h"
 
@@ -40,6 +41,7 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     page->setSpacing(8);
     page->addLayout(MakeCommands());
     page->addLayout(sides, 1);
+    SetReaderHint(*this, "要用会员卡，请先按“会员卡”，再刷卡。");
     Begin(*payments);
     setWindowState(Qt::WindowFullScreen);
 }

@@ -87,12 +87,17 @@ QStringList Definitions(Database &db)
 }
 
 // What a database starts with, but for what every house changes: its name, its point, what guests without a card spend.
+// The code of the bar counter begins with the day on which it was made.
 QStringList FirstRows(Database &db)
 {
-    return Lines(db, Lines(db, "select format('select concat(%L, to_jsonb(t) - ''id'') as line from %1$I t', relname) "
-                               "as line from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' "
-                               "and relname not in ('c_dbver', 'c_tjbz', 'c_xtxx', 'c_yyzd', 'c_hygl')")
-                         .join(" union all "));
+    return Lines(
+        db,
+        Lines(
+            db,
+            "select format('select concat(%L, to_jsonb(t) - ''{id, ctxx_bh}''::text[]) as line from %1$I t', relname) "
+            "as line from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' "
+            "and relname not in ('c_dbver', 'c_tjbz', 'c_xtxx', 'c_yyzd', 'c_hygl')")
+            .join(" union all "));
 }
 
 QString Columns(Database &db)
@@ -371,4 +376,9 @@ TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
     };
     EXPECT_EQ(cards("insert into c_fdxx values ('01', '东店')"), "[][东店][][东店]") << "the head office";
     EXPECT_EQ(cards("insert into c_bdxx values ('01', '东店')"), "[总店][][][]") << "a branch";
+    // They joined before anybody noted their own number.
+    EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('00', '本店'), ('01', '东店')"),
+              "[][东店][][东店]")
+        << "a head office that had entered itself";
+    EXPECT_EQ(cards("insert into c_bdxx values ('')"), "[][][][]") << "an old branch";
 }

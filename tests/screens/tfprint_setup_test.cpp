@@ -1,6 +1,7 @@
 #include "screens/station/tfprint_setup.h"
 
 #include "core/secrets.h"
+#include "screens/station/printer_choice.h"
 #include "screens/station/tfhelp_print_type.h"
 #include "screens/station/tfprint_foodtype.h"
 #include "screens/station/tfprint_newname.h"
@@ -110,10 +111,60 @@ TEST_F(PrintSetupTest, AStationsOwnPrinters)
     EXPECT_EQ(saved("printer_backup"), "switched off") << "nobody has chosen another one";
     EXPECT_EQ(dm.login.KitchenTicketPrintMode, 1) << "from now on";
 
+    // The print service doesn't answer, and somebody changes something else.
     dm.printer.WriteText("two", "printer", "switched off");
     Open(Kitchen, "", [](tfprint_setup &form) {
-        ExpectBox("请选择后厨小票打印时要用的打印机！");
+        GoTo(form, Habits);
+        Type(form, "联系地址：", "柳岸路1号");
         Press(form, Qt::Key_F5);
+    });
+    EXPECT_EQ(saved("printer") + saved("printtype"), "switched off1");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc limit 1"),
+              "其它营业设置，联系地址：原无，现柳岸路1号");
+}
+
+TEST_F(PrintSetupTest, WhatAPageOnlyHidesIsntToldAsGone)
+{
+    dm.printer.WriteNumber("one", "printtype", 1);
+    dm.printer.WriteText("one", "printer", "./tickets/receipts/");
+    dm.printer.WriteNumber("two", "printtype", 1);
+    const QString receipts = "使用小票打印机打印前台账单、寄存票据", noReceipts = "不使用前台账单、寄存票据打印功能",
+                  noTickets = "不使用后厨账单打印功能";
+    const auto change = [&](const QString &ofReceipts, const QString &ofTickets) {
+        Open(Receipts, "", [&](tfprint_setup &form) {
+            Type(form, "打印方式设置：", ofReceipts);
+            if (ofReceipts == receipts) Type(form, "账单小票标题：", "东篱");
+            GoTo(form, Kitchen);
+            Type(form, "打印方式设置：", ofTickets);
+            Press(form, Qt::Key_F5);
+        });
+        return Value("select xtrz_nr from c_xtrz order by id desc limit 1").toStdString();
+    };
+    dm.printer.WriteText("one", "billtitle", "柳岸小馆");
+    EXPECT_EQ(change(noReceipts, noTickets),
+              ("前台账单、寄存票据打印设置，打印方式设置：原" + receipts + "，现" + noReceipts +
+               "，后厨单打印设置，打印方式设置：原" + allOnOne + "，现" + noTickets)
+                  .toStdString());
+    EXPECT_EQ(change(receipts, noTickets), ("前台账单、寄存票据打印设置，打印方式设置：原" + noReceipts + "，现" +
+                                            receipts + "，账单小票标题：原柳岸小馆，现东篱")
+                                               .toStdString());
+}
+
+// A box gives the focus back to the list, which would ask again.
+TEST_F(PrintSetupTest, AListOfPrintersAsksNobodyUntilItIsOpened)
+{
+    dm.printer.WriteNumber("two", "printtype", 1);
+    Open(Kitchen, "", [&](tfprint_setup &form) {
+        PrinterChoice *printers = nullptr;
+        for (QComboBox *list : form.findChildren<QComboBox *>())
+            if (!printers && list->isVisible()) printers = dynamic_cast<PrinterChoice *>(list);
+        ASSERT_TRUE(printers);
+        form.findChild<QTabWidget *>()->setFocus();
+        EXPECT_EQ(Statements([&] { printers->setFocus(); }), 0);
+        dm.printer.WriteText("one", "printer", "./tickets/receipts/"); // one is added meanwhile
+        printers->showPopup();
+        EXPECT_GE(printers->findText("./tickets/receipts/"), 0);
+        printers->hidePopup();
         Press(form, Qt::Key_Escape);
     });
 }

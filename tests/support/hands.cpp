@@ -1,5 +1,6 @@
 #include "tests/support/hands.h"
 
+#include "core/clock.h"
 #include "core/debug_log.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
@@ -251,6 +252,7 @@ void ChangeEachField(const QWidget &form, const QString &text)
         if (auto *tick = qobject_cast<QCheckBox *>(field)) tick->click();
         else if (auto *list = dynamic_cast<ChoiceEdit *>(field)) ChooseAnother(*list);
         else if (auto *time = dynamic_cast<TimeEdit *>(field)) time->setTime(time->time().addSecs(60));
+        else if (auto *day = dynamic_cast<DateEdit *>(field)) day->setDate(Today().addYears(1));
         else if (auto *memo = dynamic_cast<MemoEdit *>(field)) memo->setPlainText(text);
         else if (auto *line = qobject_cast<QLineEdit *>(field); line && !line->isReadOnly()) {
             if (dynamic_cast<NumberField *>(line)) line->setText(line->text().toDouble() == 1 ? "0" : "1");

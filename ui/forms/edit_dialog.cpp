@@ -60,6 +60,7 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
 
 std::optional<QString> EditDialog::Run()
 {
+    isOpened_ = false;
     if (IsTouchScreen()) AddKeypad();
     grab({0, 0, 1, 1}); // lays the notes out: a dialog that grows once it is shown can jump into the corner
     return exec() == Accepted || !key_.isEmpty() ? std::optional(key_) : std::nullopt;
@@ -188,6 +189,20 @@ void EditDialog::Ask(QWidget *field, std::function<bool()> holds, const QString 
     conditions_.push_back({field, std::move(holds), question, true});
 }
 
+void EditDialog::AskUnlikely(std::function<std::vector<Unlikely>()> find)
+{
+    Check(nullptr, [find = std::move(find)] {
+        std::vector<Unlikely> found = find();
+        std::erase_if(found, [](const Unlikely &one) { return one.text.isEmpty(); });
+        if (found.empty()) return true;
+        QString question;
+        for (const Unlikely &one : found) question += one.text + "<br>";
+        if (ShowUnlikelyBox(question + "确定这样保存吗？") == BoxAnswer::Confirmed) return true;
+        ReturnTo(*found.front().field);
+        return false;
+    });
+}
+
 void EditDialog::OnSave(std::function<QString()> save) { save_ = std::move(save); }
 
 void EditDialog::OfferMore(const QString &caption, std::function<void()> next)
@@ -225,7 +240,8 @@ void EditDialog::Save()
         if (condition.holds()) continue;
         if (condition.mayBeConfirmed && ShowConfirmBox(condition.text) == BoxAnswer::Confirmed) continue;
         if (!condition.mayBeConfirmed && !condition.text.isEmpty()) ShowMessageBox(condition.text);
-        return ReturnTo(*condition.field);
+        if (condition.field) ReturnTo(*condition.field);
+        return;
     }
     if (!HoldsNoWrongMinus()) return;
     {
@@ -293,8 +309,8 @@ void EditDialog::showEvent(QShowEvent *event)
                                                    [](QWidget *field) { return dynamic_cast<TextEdit *>(field); });
             text != fields_.end())
             names_.push_back(*text);
-    Remember();
-    setTabOrder(previousInFocusChain(), main_); // the buttons were made first, and stand last
+    if (!std::exchange(isOpened_, true)) Remember(); // a tab is shown each time somebody comes back to it
+    setTabOrder(previousInFocusChain(), main_);      // the buttons were made first, and stand last
     setTabOrder(main_, cancel_);
     for (QWidget *field : fields_) // Enter and Tab pass over what only shows something
         if (field->isEnabled() && !TakesTyping(*field)) field->setFocusPolicy(Qt::ClickFocus);

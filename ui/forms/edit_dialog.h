@@ -75,6 +75,12 @@ protected:
             field, [field] { return IsGbk(field->Value()); },
             "其中有小票打印机打不出的字，小票上会印成“?”。<br>仍然这样保存吗？");
     }
+    // What can't be meant, in words; an empty text says that it can be. All of it is one question, and Enter says no.
+    struct Unlikely {
+        QWidget *field;
+        QString text;
+    };
+    void AskUnlikely(std::function<std::vector<Unlikely>()> find);
     void OnSave(std::function<QString()> save); // gives the row's key
     // `read` gives the row as the fields show it: now, before anybody types, and when it is saved. Only what differs is
     // written.
@@ -126,8 +132,9 @@ private:
     std::map<QWidget *, QHBoxLayout *> lines_; // what stands behind a field is added to its line
     std::vector<QWidget *> fields_;            // that take keys, in their order
     std::vector<QWidget *> names_;             // those that name the row
-    QVariantList shown_;                       // what they held before anybody typed
-    ShownFields shownFields_;                  // the same as it is read
+    bool isOpened_ = false;
+    QVariantList shown_;      // what they held before anybody typed
+    ShownFields shownFields_; // the same as it is read
     bool isToldByRule_ = false;
     QPushButton *main_, *cancel_;
 };

@@ -51,8 +51,8 @@ const QLabel *CaptionAt(const QFormLayout *form, int place)
 // Goes through a window's layouts. A field belongs to the caption before it, and so does what stands behind it.
 class FieldReader {
 public:
-    explicit FieldReader(const QWidget &window)
-        : heading_(window.windowTitle().isEmpty() ? "内容" : Plain(window.windowTitle()))
+    FieldReader(const QWidget &window, HiddenFields hidden)
+        : heading_(window.windowTitle().isEmpty() ? "内容" : Plain(window.windowTitle())), hidden_(hidden)
     {
         Read(window);
         Begin();
@@ -69,7 +69,8 @@ private:
     void Begin(const QString &caption = {});
     void Append(const QString &text, const QWidget *field);
 
-    QString heading_;         // of the window, group or tab
+    QString heading_; // of the window, group or tab
+    const HiddenFields hidden_;
     bool isExpected_ = false; // the field of the last caption
     QString between_;         // what stands behind the last field
 };
@@ -108,7 +109,8 @@ void FieldReader::Read(const QWidget &widget, bool isInLine)
             Read(*tabs->widget(tab));
         }
     } else if (const auto *pages = qobject_cast<const QStackedWidget *>(&widget)) {
-        if (pages->currentWidget()) Read(*pages->currentWidget());
+        for (int page = 0; page < pages->count(); ++page)
+            if (hidden_ == HiddenFields::Read || page == pages->currentIndex()) Read(*pages->widget(page));
     } else if (const auto *area = qobject_cast<const QScrollArea *>(&widget)) {
         if (area->widget()) Read(*area->widget());
     } else if (const auto *parts = qobject_cast<const QSplitter *>(&widget)) {
@@ -128,7 +130,7 @@ void FieldReader::Read(const QLayout &layout)
         QLayoutItem *item = layout.itemAt(place);
         if (!isLine && !isExpected_) Begin();
         if (item->layout()) Read(*item->layout());
-        else if (!item->widget() || IsHidden(*item->widget())) continue;
+        else if (!item->widget() || (hidden_ == HiddenFields::LeftOut && IsHidden(*item->widget()))) continue;
         else if (const QLabel *caption = CaptionAt(form, place)) Begin(caption->text());
         else Read(*item->widget(), isLine || (form && isExpected_));
     }
@@ -207,9 +209,9 @@ QString Joined(const QStringList &lines)
 
 } // namespace
 
-ShownFields ReadFields(const QWidget &window)
+ShownFields ReadFields(const QWidget &window, HiddenFields hidden)
 {
-    ShownFields fields = FieldReader(window).fields;
+    ShownFields fields = FieldReader(window, hidden).fields;
     std::erase_if(fields, [](const ShownField &field) { return field.caption.isEmpty(); });
     return fields;
 }

@@ -24,8 +24,9 @@ struct ShownField {
 };
 using ShownFields = std::vector<ShownField>;
 
-// All tabs of a window, without what it hides.
-ShownFields ReadFields(const QWidget &window);
+enum class HiddenFields { LeftOut, Read };
+// All tabs of a window. Some save what they hide, too: there it is no change when a choice hides it.
+ShownFields ReadFields(const QWidget &window, HiddenFields hidden = HiddenFields::LeftOut);
 void LeaveOutOfLog(QWidget &part); // a search, what can be chosen from, or lists that are saved by themselves
 
 // As the system log tells them, behind what they belong to: "菜品：鱼，需要称重：原否，现是". Empty when nothing changed.

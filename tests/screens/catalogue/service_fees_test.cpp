@@ -18,6 +18,9 @@ TEST_F(ServiceFeesTest, AFeeIsNamedByItsKind)
         Type(dialog, "计费比例：", "10"); // meant: 10 %
         ExpectBox("计费比例的取值范围只能是0~1之间的数值！0.1表示10%。");
         Press(dialog, Qt::Key_F5);
+        Type(dialog, "计费比例：", "0.5");
+        ExpectBox("计费比例为0.5，消费100元要加收[包厢服务费]50元。<br>确定这样保存吗？", Answer::No);
+        Press(dialog, Qt::Key_F5);
         Type(dialog, "计费方式：", "按宾客人数");
         Type(dialog, "每人金额：", "5");
         SavePicture(dialog, "service_fee");

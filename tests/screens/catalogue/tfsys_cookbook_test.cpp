@@ -58,6 +58,29 @@ TEST_F(MenuPageTest, AMenuHasPricesOfItsOwn)
     Press(page, Qt::Key_Delete);
 }
 
+TEST_F(MenuPageTest, AMenuThatChargesNothingAsks)
+{
+    dm.db.ExecuteScript("update c_cpxx set cpxx_bzdj = 0, cpxx_hydj = 0 where cpxx_mc in ('酸辣汤', '番茄蛋汤');"
+                        "update c_cpxx set cpxx_sfsjc = 1 where cpxx_mc = '番茄蛋汤'");
+    Open("菜单设置");
+    WhenShown<tfcookbookedit>([](tfcookbookedit &dialog) {
+        Type(dialog, "菜单名称：", "夜市菜单");
+        Tick(dialog, "汤羹");
+        Tick(dialog, "米饭");
+        Click(dialog, "选择");
+        TypeInCell(*dialog.findChild<QTableView *>(), "米饭", "标准价格", "0");
+        ExpectBox("[酸辣汤]、[米饭]的标准价格或会员价格是0.00元，点了不用付款。<br>确定这样保存吗？");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    WhenShown<tfcookbookedit>([](tfcookbookedit &dialog) {
+        Type(dialog, "备注：", "夏天");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Value("select cd_bz from c_cd where cd_mc = '夜市菜单'"), "夏天") << "without another question";
+}
+
 TEST_F(MenuPageTest, TheBuiltInMenuKeepsItsDishes)
 {
     Open("菜单设置");

@@ -11,6 +11,7 @@
 #include "ui/forms/tfinputmsg.h"
 
 #include <QTreeWidget>
+#include <QtTest/QTest>
 
 class DishPageTest : public SetupPageTest<tfsys_food> {
 protected:
@@ -97,6 +98,9 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
         Type(dialog, "菜品名称：", "盐水鸡"); // the next one, of the same kind
         Click(dialog, "需要称重");
         EXPECT_TRUE(isNoted("注意：仍保留着[白切鸡]的组合成份。"));
+        ExpectBox("标准售价是0.00元，顾客点[盐水鸡]不用付款。<br>确定这样保存吗？", Answer::No);
+        Press(dialog, Qt::Key_F5);
+        QTest::keyClicks(dialog.focusWidget(), "46");
         Press(dialog, Qt::Key_F5);
         EXPECT_TRUE(isNoted("注意：仍保留着[盐水鸡]的组合成份。"));
         Press(dialog, Qt::Key_Escape);
@@ -107,8 +111,45 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
     EXPECT_EQ(Stored("白切鸡", "cpxx_bh, cpxx_jm, cpxx_xlbh, cpxx_dw, cpxx_bzdj, cpxx_hydj"),
               "801|BQJ|03|份|48.0000|48.0000");
     EXPECT_EQ(Components("白切鸡"), "0101x0.8 0105x1");
-    EXPECT_EQ(Stored("盐水鸡", "left(cpxx_bh, 2), cpxx_xlbh, cpxx_bzdj"), "FN|03|0.0000");
+    EXPECT_EQ(Stored("盐水鸡", "left(cpxx_bh, 2), cpxx_xlbh, cpxx_bzdj"), "FN|03|46.0000");
     EXPECT_EQ(Components("盐水鸡"), Components("白切鸡"));
+}
+
+TEST_F(DishPageTest, WhatAPriceCantMeanIsOneQuestion)
+{
+    const auto change = [&](std::function<void(tffoodedit &)> act) {
+        Open("菜品信息管理").GoTo("0301");
+        WhenShown<tffoodedit>(act);
+        Press(page, Qt::Key_Return);
+    };
+    change([](tffoodedit &dialog) {
+        WhenShown<tffoodcontain>([](tffoodcontain &form) {
+            Take(form, "物料查找：", "鸡胸肉", "150"); // grams, where pounds are meant
+            Press(form, Qt::Key_Escape);
+        });
+        Click(dialog, "设置组合成份");
+        Type(dialog, "会员售价：", "0");
+        const QString question =
+            "会员售价是0.00元，会员点[宫保鸡丁]不用付款。<br>"
+            "[宫保鸡丁]的成份要1800.00元（鸡胸肉150斤），高于标准售价38.00元。<br>确定这样保存吗？";
+        ExpectBox(question, Answer::No);
+        Press(dialog, Qt::Key_F5);
+        ExpectBox(question);
+        ExpectBox("顾客按菜单上的价格付款。<br>菜单[默认菜单]也使用新价格吗？<br>会员价：34.00 → 0.00", Answer::No);
+        Press(dialog, Qt::Key_F5);
+    });
+    EXPECT_EQ(Components("宫保鸡丁"), "0101x150");
+    change([](tffoodedit &dialog) { // what was so before isn't asked again
+        Type(dialog, "第一别名：", "宫爆");
+        Press(dialog, Qt::Key_F5);
+    });
+    change([](tffoodedit &dialog) { // its price is agreed with the guests
+        Click(dialog, "时价菜");
+        Type(dialog, "标准售价：", "0");
+        ExpectBox("顾客按菜单上的价格付款。<br>菜单[默认菜单]也使用新价格吗？<br>标准价：38.00 → 0.00");
+        Press(dialog, Qt::Key_F5);
+    });
+    EXPECT_EQ(Stored("宫保鸡丁", "cpxx_mc1, cpxx_bzdj"), "宫爆|0.0000");
 }
 
 // No list showed such a dish, and no kitchen got a ticket for it.

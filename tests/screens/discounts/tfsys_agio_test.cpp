@@ -8,6 +8,8 @@
 #include "screens/discounts/tfspecpriceedit.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 
+#include <QtTest/QTest>
+
 class DiscountPageTest : public SetupPageTest<tfsys_agio> {
 protected:
     QString Rules(const QString &plan)
@@ -55,6 +57,10 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
             Type(rule, "折扣比例：", "1.5");
             ExpectBox("折扣比例的取值范围只能是0~1之间的数值！");
             Press(rule, Qt::Key_F5);
+            Type(rule, "折扣比例：", "0.1"); // meant: 10 % off
+            ExpectBox("折扣比例为0.1，表示打折项目[宫保鸡丁]原价100元只收10元。<br>折扣比例确定设置为0.1吗？",
+                      Answer::No);
+            Press(rule, Qt::Key_F5);
             Type(rule, "折扣比例：", "0.5");
             SavePicture(rule, "discount_rule");
             Press(rule, Qt::Key_F5);
@@ -74,6 +80,11 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
         Press(dialog, Qt::Key_F5);
         Type(dialog, "整单折扣比例：", "9");
         ExpectBox("折扣比例的取值范围只能是0~1之间的数值！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "整单折扣比例：", "0.4");
+        const QString question = "折扣比例为0.4，表示本优惠方案[店庆]所涉及项目原价100元只收40元。<br>"
+                                 "整单折扣比例确定设置为0.4吗？";
+        ExpectBox(question, Answer::No);
         Press(dialog, Qt::Key_F5);
         Type(dialog, "整单折扣比例：", "0.9");
         Press(dialog, Qt::Key_F5);
@@ -108,6 +119,45 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
     Click(page, "删除");
     EXPECT_THAT(Value("select xtrz_nr from c_xtrz order by id desc").toStdString(),
                 testing::HasSubstr("，对单个菜品项目特殊折扣：宫保鸡丁 折扣比例0.5"));
+}
+
+// It was proposed as today, and the plan was over the next morning.
+TEST_F(DiscountPageTest, APlanForALimitedTimeNeedsItsEnd)
+{
+    Open("优惠方案设置");
+    WhenShown<tfagioplan>([](tfagioplan &dialog) {
+        Type(dialog, "方案名称：", "店庆");
+        Click(dialog, "本方案有有效期限 ");
+        SavePicture(dialog, "plan_without_end");
+        ExpectBox("请填写失效时间！");
+        Press(dialog, Qt::Key_F5);
+        QTest::keyClicks(dialog.focusWidget(), Today().addYears(1).toString("yyyyMMdd"));
+        SavePicture(dialog, "plan_with_end");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    EXPECT_EQ(Value("select yhfa_yxqjs from c_yhfa where yhfa_mc = '店庆'"), Today().addYears(1).toString(Qt::ISODate));
+}
+
+TEST_F(DiscountPageTest, ASpecialThatIsNoneAsks)
+{
+    Grid &specials = Open("特价设置");
+    ClickCell(page, "水煮鱼"); // 78 on the menu
+    const auto change = [&](const char *price, const char *memberPrice, const QString &unlikely) {
+        WhenShown<tfspecpriceedit>([=](tfspecpriceedit &special) {
+            Type(special, "标准特价：", price);
+            Type(special, "会员特价：", memberPrice);
+            if (!unlikely.isEmpty()) ExpectBox(unlikely + "确定这样保存吗？");
+            Press(special, Qt::Key_F5);
+        });
+        specials.setFocus();
+        Press(page, Qt::Key_Return);
+    };
+    const QString usual = "元，高于[水煮鱼]在菜单上的价格78.00元。<br>";
+    change("580", "520", "标准特价580.00" + usual + "会员特价520.00" + usual);
+    change("580", "52", "");
+    change("0", "", "标准特价是0.00元，顾客点[水煮鱼]不用付款。<br>");
+    change("78", "70", "");
 }
 
 TEST_F(DiscountPageTest, SpecialPricesAreFilteredChangedAndClearedByMenu)

@@ -5,6 +5,8 @@
 #include "screens/members/tf_khlx_add.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 
+#include <QtTest/QTest>
+
 namespace {
 
 class MemberSchemesTest : public SetupPageTest<tfsys_member> {
@@ -73,6 +75,10 @@ TEST_F(MemberSchemesTest, APlanByVisitKeepsOnlyWhatIsShown)
         ExpectBox("确定要删除该菜类信息吗？?");
         Press(plan, Qt::Key_Delete);
         Click(plan, "禁用");
+        Type(plan, "每消费", "0.05"); // far too many points
+        ExpectBox("按[消费积分]，消费100元积2000分。<br>确定这样保存吗？", Answer::No);
+        Press(plan, Qt::Key_F5);
+        Type(plan, "每消费", "50");
         Type(plan, "积分方式：", "按消费次数");
         Type(plan, "方案名称：", "到店积分");
         for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Return, Qt::Key_5, Qt::Key_Return}) Press(plan, key);
@@ -91,6 +97,22 @@ TEST_F(MemberSchemesTest, APlanByVisitKeepsOnlyWhatIsShown)
     WhenShown<TF_khlx_add>([](TF_khlx_add &type) { Press(type, Qt::Key_F5); });
     Press(page, Qt::Key_Return);
     EXPECT_EQ(types.Current()->Text("yhfa_mc") + types.Current()->Text("hyjffa_mc"), "会员九折不参与积分");
+}
+
+TEST_F(MemberSchemesTest, ABonusAboveThePaymentAsks)
+{
+    Open("储值折兑设置");
+    WhenShown<SchemeDialog>([](SchemeDialog &dialog) {
+        Type(dialog, "储值名称：", "充200");
+        Type(dialog, "储值金额：", "200");
+        Type(dialog, "赠送金额：", "230"); // meant as the total
+        ExpectBox("会员交费200.00元，另外赠送230.00元，卡内将存入430.00元。<br>确定这样保存吗？", Answer::No);
+        Press(dialog, Qt::Key_F5);
+        QTest::keyClicks(dialog.focusWidget(), "30");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    EXPECT_EQ(Value("select hycz_zsje from c_hycz where hycz_mc = '充200'"), "30.0000");
 }
 
 TEST_F(MemberSchemesTest, WhatIsInUseStaysAndWhatGoesLeavesNothingBehind)

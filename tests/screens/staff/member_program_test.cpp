@@ -42,7 +42,7 @@ protected:
 TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireAfterTheirLastDay)
 {
     dm.db.Execute(
-        "update c_hygl set m_yxq = (current_date - (m_bh = '0000000001')::integer)::text where m_bh like '00000000%'");
+        "update c_hygl set m_yxq = (current_date - 2 * (m_bh = '0000000001')::integer)::text where m_bh like '00000000%'");
     dm.db.Execute("update c_hygl set m_yxq = '' where m_bh > '0000000002'");
     HandOver(stockModule);
     ASSERT_TRUE(stockroomProgram.LogIn());

@@ -112,6 +112,37 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
         "小周 50.0000 1 t");
 }
 
+// 0 means none for what he may waive, but any discount here.
+TEST_F(OperatorsPageTest, WhoeverMayGiveAnyDiscountIsAskedFor)
+{
+    List(Groups).GoTo("00010100010002");
+    const auto change = [&](std::function<void(tfuseredit &)> act) {
+        List(TheirOperators).GoTo("0002");
+        List(TheirOperators).setFocus();
+        WhenShown<tfuseredit>(act);
+        Press(page, Qt::Key_Return);
+    };
+    dm.db.Execute(
+        "update c_czy set czy_qxzbh = '00010100010002', czy_mc = '小李', czy_kdzbl = 1 where czy_bh = '0002'");
+    page.FormShow();
+    change([](tfuseredit &dialog) {
+        Type(dialog, "任意打折上限：", "0");
+        const QString question = "任意打折上限为0，表示[小李]打折不受限制，打到一折也可以。<br>确定这样保存吗？";
+        ExpectBox(question, Answer::No);
+        Press(dialog, Qt::Key_F5);
+        ExpectBox(question);
+        Press(dialog, Qt::Key_F5);
+    });
+    const Grid &list = List(TheirOperators);
+    EXPECT_EQ(list.Columns()[5].Text(*list.Current()), "不限");
+    EXPECT_THAT(Value("select xtrz_nr from c_xtrz order by id desc limit 1").toStdString(),
+                testing::HasSubstr("任意打折上限：原1，现不限"));
+    change([](tfuseredit &dialog) {
+        Type(dialog, "备    注：", "早班"); // no further question
+        Press(dialog, Qt::Key_F5);
+    });
+}
+
 TEST_F(OperatorsPageTest, ANewOperatorJoinsTheShownGroupButNoAdministratorsByItself)
 {
     for (const QString group : {"00000000000001", "00010100010002"}) {

@@ -64,6 +64,39 @@ TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
     Press(page, Qt::Key_Delete);
 }
 
+TEST_F(GoodsPageTest, AnotherBaseUnitTellsWhatBecomesOfTheStock)
+{
+    const auto change = [&](const char *code, const QString &unit, const QString &question) {
+        Open("物料信息管理").GoTo(code);
+        WhenShown<tfgoodsedit>([=](tfgoodsedit &dialog) {
+            Type(dialog, "基本单位：", unit);
+            if (!question.isEmpty()) ExpectBox(question + "<br>确定这样保存吗？", Answer::No);
+            Press(dialog, Qt::Key_F5);
+            if (!question.isEmpty()) Press(dialog, Qt::Key_Escape);
+        });
+        Press(page, Qt::Key_Return);
+        return Value("select spxx_dw from s_spxx where spxx_bh = $1", code);
+    };
+    EXPECT_EQ(change("107", "箱", "[啤酒]库存的120瓶将变为120箱，菜品[啤酒]用的1瓶将变为1箱。"), "瓶");
+    dm.db.ExecuteScript("delete from s_kc where kc_spbh = '103'; delete from c_cpcf where cpcf_cfbh = '103'");
+    EXPECT_EQ(change("103", "份", ""), "份");
+}
+
+// The price of a case, for each bottle.
+TEST_F(GoodsPageTest, GoodsThatCostMoreThanTheirDishAsk)
+{
+    Open("物料信息管理").GoTo("107");
+    WhenShown<tfgoodsedit>([](tfgoodsedit &dialog) {
+        Type(dialog, "单位成本：", "48");
+        ExpectBox("[啤酒]的单位成本48.00元，高于标准售价8.00元。<br>确定这样保存吗？", Answer::No);
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "单位成本：", "4.5");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Value("select spxx_dj from s_spxx where spxx_bh = '107'"), "4.5000");
+}
+
 TEST_F(GoodsPageTest, AGoodsItemHasThreeDifferentUnits)
 {
     Open("物料分类设置");

@@ -71,6 +71,23 @@ TEST_F(FloorPlanTest, ATableIsCheckedInItsOrder)
     EXPECT_EQ(list.Current()->Text("ctxx_bh"), "A11");
 }
 
+TEST_F(FloorPlanTest, ANewTableIsLoggedAlsoAfterALookAtTheOtherTab)
+{
+    WhenShown<tfdeskedit>([](tfdeskedit &dialog) {
+        Type(dialog, "餐台编号：", "T1");
+        Type(dialog, "餐台名称：", "天台");
+        auto &tabs = *dialog.findChild<QTabWidget *>();
+        for (const int tab : {1, 0}) tabs.setCurrentIndex(tab);
+        Type(dialog, "餐台类型：", "散台");
+        Type(dialog, "餐台区域：", "大厅");
+        Type(dialog, "容纳人数：", "4");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    EXPECT_EQ(Value("select concat(xtrz_lx, '，', xtrz_nr) from c_xtrz order by id desc limit 1").toStdString(),
+              "新增餐台信息，餐台编号：T1，餐台名称：天台，餐台类型：散台，餐台区域：大厅，容纳人数：4人");
+}
+
 TEST_F(FloorPlanTest, ASeriesOfTablesInAnAreaOfItsOwn)
 {
     WhenShown<tfdeskedit>([this](tfdeskedit &dialog) {
