@@ -93,15 +93,15 @@ Rows DocumentQueries::LinesOf(Sql &sql, const QString &document)
                      document);
 }
 
-LaterRows DocumentQueries::GoneBack(Sql &sql, const QString &document)
+LaterRows DocumentQueries::GoneBack(Sql &sql, qint64 document)
 {
-    return sql.QueryLater(
-        "select djmx_spbh as bh, min(djmx_spmc) as mc, min(djmx_dw) as dw, "
-        "coalesce(sum(djmx_zsl) filter (where djmx_bh = $1), 0) as came, "
-        "coalesce(sum(djmx_zsl) filter (where djmx_bh <> $1), 0) as back from s_djmx "
-        "where djmx_bh = any(array(select $1::citext union all "
-        "select djxx_bh from s_djxx where djxx_ydbh = $1 and djxx_ydbh <> '')) group by djmx_spbh order by min(id)",
-        document);
+    return sql.QueryLater("select djmx_spbh as bh, min(djmx_spmc) as mc, min(djmx_dw) as dw, "
+                          "coalesce(sum(djmx_zsl) filter (where not is_return), 0) as came, "
+                          "coalesce(sum(djmx_zsl) filter (where is_return), 0) as back "
+                          "from (select djxx_bh, false as is_return from s_djxx where id = $1 "
+                          "union all select djxx_bh, true from s_djxx where djxx_ydid = $1 and djxx_lx <> $2) document "
+                          "join s_djmx on djmx_bh = any(array[djxx_bh]) group by djmx_spbh order by min(s_djmx.id)",
+                          document, int(Type::Purchase));
 }
 
 DocumentLines DocumentQueries::Remaining(const DocumentLines &lines, const Rows &goneBack)

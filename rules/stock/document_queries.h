@@ -19,7 +19,7 @@ public:
 
     static Rows LinesOf(Sql &sql, const QString &document);
     // By goods (bh, mc, dw) how much the document brought, and how much of it has gone back since: came, back.
-    static LaterRows GoneBack(Sql &sql, const QString &document);
+    static LaterRows GoneBack(Sql &sql, qint64 document);
     static DocumentLines Remaining(const DocumentLines &lines, const Rows &goneBack); // of that document
 
 private:

@@ -29,7 +29,7 @@ EntryDoubts::EntryDoubts(Sql &sql, const StockEntry &entry) : entry_(entry)
                                      "(select djmx_dj from s_djmx where djmx_spbh = goods and djmx_lx in (0, 1) "
                                      "and djmx_dj > 0 order by id desc limit 1) latest",
                                      goods);
-    } else if (!entry.source.isEmpty()) {
+    } else if (entry.source != 0) {
         goneBack_ = DocumentQueries::GoneBack(sql, entry.source);
     }
 }

@@ -6,6 +6,7 @@
 #include "core/moment_text.h"
 #include "rules/setup_row.h"
 #include "rules/stock/goods_search.h"
+#include "rules/stock/stock_document_type.h"
 
 namespace {
 
@@ -72,15 +73,13 @@ void PurchasePlans::Remove(const SeenRow &plan)
     Transaction change(db_);
     RemoveSetupRow(change, "s_jhcgd", plan);
     change.Execute("delete from s_jhcgdmx where jhcgdmx_jhcgdbh = $1", plan.code);
-    // The next plan may draw its number.
-    change.Execute("update s_djxx set djxx_ydbh = '' where djxx_ydbh = $1 and djxx_ydbh <> ''", plan.code);
     change.Commit();
 }
 
-Rows PurchasePlans::DeliveredToday(const QString &number) const
+Rows PurchasePlans::DeliveredToday(qint64 plan) const
 {
-    return db_.Query("select * from s_djxx where djxx_ydbh = $1 and djxx_ydbh <> '' and djxx_czrq >= $2 order by id",
-                     number, Today().toString(Qt::ISODate));
+    return db_.Query("select * from s_djxx where djxx_ydid = $1 and djxx_lx = $2 and djxx_czrq >= $3 order by id", plan,
+                     int(StockDocumentType::Purchase), Today().toString(Qt::ISODate));
 }
 
 Rows PurchasePlans::BelowLimit(const QString &text) const

@@ -23,7 +23,7 @@ QJsonObject RowOf(const StockDocument &document)
         {"djxx_jzdbh", document.settlement},
         {"djxx_rkckbh", document.warehouse},
         {"djxx_jbr", document.handler},
-        {"djxx_ydbh", document.source},
+        {"djxx_ydid", document.source != 0 ? QJsonValue(document.source) : QJsonValue()},
         {"djxx_cdje", Json(document.setOff)},
     };
 }

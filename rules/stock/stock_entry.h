@@ -35,7 +35,7 @@ struct StockEntry {
     Money paid;
     QString handler; // an employee's name
     QString remark;
-    QString source; // the document whose goods are returned, or the purchase plan that is delivered
+    qint64 source = 0; // id of the document whose goods a return gives back, or of the plan that a purchase follows
     DocumentLines lines;
     bool isMeant = false; // the operator was asked about what looks like a slip
 };

@@ -62,8 +62,8 @@ StockDocument HeaderOf(Transaction &change, const StockEntry &entry, const Login
 LaterRows AskOwed(Transaction &change, const StockEntry &entry)
 {
     return change.QueryLater("select id, djxx_yfje - djxx_sfje - djxx_yhje - djxx_cdje as owed from s_djxx "
-                             "where djxx_bh = $1 and djxx_ywdwbh = $2 for update",
-                             entry.source, entry.counterparty.code);
+                             "where id = $1 and djxx_ywdwbh = $2 for update",
+                             Type::Of(entry.type).IsReturn() ? entry.source : 0, entry.counterparty.code);
 }
 
 // What isn't refunded for them comes off what is owed for their delivery.
@@ -144,7 +144,7 @@ std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &en
     onwards.counterparty = *entry.issuedTo;
     onwards.paid = AmountOf(entry.lines);
     onwards.remark = "入库时直接领料；" + entry.remark;
-    onwards.source.clear();
+    onwards.source = 0;
 
     StockDocument receipt = HeaderOf(change, entry, login);
     StockDocument issue = HeaderOf(change, onwards, login);

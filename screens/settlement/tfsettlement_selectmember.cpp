@@ -74,8 +74,8 @@ void TFsettlement_selectmember::FindMembers()
 {
     list_->SetEmptyText("没有找到可用的会员");
     const QString typed = search_->text().trimmed();
-    list_->SetFound(
-        Members(dm_.db).Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping}), {});
+    if (typed.isEmpty()) return list_->SetUnchosen(Members(dm_.db).Search(typed)); // it isn't simply the first one
+    list_->SetFound(Members(dm_.db).Search(typed, {.most = mostWhileTyping}), {});
     list_->ChooseWhole(typed, {"m_kh"}); // before names, and both before others that contain the text
     list_->ChooseWhole(typed, {"m_kh", "m_mc", "m_mcjm"});
 }

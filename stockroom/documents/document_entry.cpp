@@ -46,7 +46,7 @@ DocumentEntry::DocumentEntry(const DocumentProfile &profile)
         header_->SetPayable(AmountOf(lines_->Lines()));
         if (!lines_->IsEmpty()) return;
         if (std::exchange(taken_, {})) header_->SetOwed({});
-        plan_.clear();
+        plan_ = 0;
     };
     lines_->SetEmptyText("还没有商品：扫描条码、输入编号，或按 F2 添加。");
     code_->setPlaceholderText("输入编号或条码查询");
@@ -148,13 +148,13 @@ void DocumentEntry::TakePlan()
     const auto plan = TF_jhcgd().Run();
     if (!plan) return;
     QStringList odd;
-    for (const Row &delivery : PurchasePlans(DM().db).DeliveredToday(plan->number))
+    for (const Row &delivery : PurchasePlans(DM().db).DeliveredToday(plan->id))
         odd << "[" + plan->name + "]今天已经入库：" + delivery.Text("djxx_ywdwmc") + "，" +
                    delivery.Amount("djxx_yfje").Text() + "元。";
     if (!lines_->MayTakeOver(odd)) return;
     lines_->SetLines(plan->lines);
     taken_.reset();
-    plan_ = plan->number;
+    plan_ = plan->id;
 }
 
 void DocumentEntry::TakeDocument(StockDocumentType::Code type)
@@ -163,7 +163,7 @@ void DocumentEntry::TakeDocument(StockDocumentType::Code type)
     if (!document || !lines_->MayTakeOver()) return;
     lines_->SetLines(document->lines);
     header_->SetWarehouse(document->warehouse);
-    plan_.clear();
+    plan_ = 0;
     taken_ = std::move(document);
     FollowTaken();
 }
@@ -215,7 +215,7 @@ std::optional<StockEntry> DocumentEntry::Post()
     try {
         StockEntry entry = header_->Checked();
         entry.lines = lines_->Lines();
-        if (IsReturnOfTaken()) entry.source = taken_->number;
+        if (IsReturnOfTaken()) entry.source = taken_->id;
         else if (header_->Kind().fromPlan) entry.source = plan_;
         try {
             entry.number = PostStockEntry(DM().db, entry);

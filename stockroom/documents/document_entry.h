@@ -44,7 +44,7 @@ private:
     QPushButton *source_ = nullptr; // a transfer has none
     // Where the lines come from:
     std::optional<TF_djxx::Chosen> taken_;
-    QString plan_;
+    qint64 plan_ = 0;
     QCheckBox *printsOnSaving_;
     bool wasShown_ = false;
 };

@@ -179,7 +179,8 @@ void DocumentHeader::SetPayable(Money amount)
     if (!payable_ || payable_->Value() == amount) return;
     const bool isLess = amount < payable_->Value();
     payable_->SetValue(amount);
-    if (!isPaidTyped_ || (isLess && paid_->Value() > amount)) ProposePaid();
+    const bool isKept = isPaidTyped_ && paid_->isEnabled() && !(isLess && paid_->Value() > amount);
+    if (!isKept) ProposePaid();
 }
 
 void DocumentHeader::SetOwed(Money amount)

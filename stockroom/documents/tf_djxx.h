@@ -12,7 +12,7 @@ public:
 
     struct Chosen {
         StockDocumentType::Code type;
-        QString number;
+        qint64 id;
         Named counterparty;
         QString warehouse;
         DocumentLines lines;

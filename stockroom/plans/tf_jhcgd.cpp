@@ -40,7 +40,7 @@ ReportPage::Description Plans()
 TF_jhcgd::TF_jhcgd() : StockReport("历史计划采购单", Plans())
 {
     const Command choose = AddChoosing([this](const Row &plan) {
-        chosen_ = {plan.Text("jhcgd_bh"), plan.Text("jhcgd_mc"), LinesFrom(LinesOf(plan))};
+        chosen_ = {plan.Id(), plan.Text("jhcgd_mc"), LinesFrom(LinesOf(plan))};
     });
     const Command remove = RemovingRow([](const Row &plan) {
         if (CheckRight(StockRight::PurchasePlans) &&

@@ -11,7 +11,8 @@ public:
     TF_jhcgd();
 
     struct Chosen {
-        QString number, name;
+        qint64 id;
+        QString name;
         DocumentLines lines;
     };
     std::optional<Chosen> Run();

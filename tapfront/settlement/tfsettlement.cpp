@@ -73,9 +73,12 @@ QLayout *tfsettlement::MakeCommands()
 SettlementScreen::LastWord tfsettlement::AskToSettle()
 {
     const SettlementSums &sums = settlement_.Sums();
+    QString member;
+    if (!settlement_.Member().IsWalkIn()) member = "<br>会员：" + settlement_.Member().name;
+    if (const QString paid = settlement_.MemberPaysText(); !paid.isEmpty()) member += "，" + paid;
     const QString question =
         "<B>餐台：" + settlement_.TableNames() + "<br>应收：" + sums.due.Shortest() + "　找零：" +
-        sums.change.Shortest() +
+        sums.change.Shortest() + member +
         "</F><br><br>结账后的消费单，在结账当天可在“账单管理”窗口中进行“反结账”操作，来重新结账。<br><br>确定要对账单[" +
         settlement_.number + "]进行结账吗？";
     return ShowConfirmBox(question, {}, keys_) == BoxAnswer::Confirmed ? LastWord::SettleAndPrint : LastWord::NotYet;
