@@ -164,8 +164,8 @@ void TFmember_savemoney::TellWhatWasDone() const
     const bool takesOff = saved_.credited < Money{};
     const Money amount = takesOff ? -saved_.credited : saved_.credited;
     ShowSuccessBox((takesOff ? "已从会员[" : "已为会员[") + member_->Trimmed("m_mc") +
-                   (takesOff ? "]的卡内扣除" : "]充值") + amount.Text() + "元，卡内余额" + saved_.balanceAfter.Text() +
-                   "元。");
+                   (takesOff ? "]的卡内扣除" : "]充值") + amount.Text() + "元。<br>卡内余额：" +
+                   saved_.balanceAfter.Text() + "元。");
 }
 
 void TFmember_savemoney::Run()
