@@ -130,7 +130,7 @@ bool tftimeprice::AreMeant() const
     for (const PricedDish &dish : dishes_)
         if (dish.wanted.hasMarketPrice) slips << FarBelowList(dish.wanted.name, dish.stored.price, dish.wanted.price);
     slips.removeAll(QString());
-    return slips.isEmpty() || ShowUnlikelyBox(slips.join("<br>") + "，确定吗？") == BoxAnswer::Confirmed;
+    return slips.isEmpty() || ShowUnlikelyBox(slips.join("<br>") + "。<br>确定吗？") == BoxAnswer::Confirmed;
 }
 
 void tftimeprice::Save()

@@ -26,7 +26,7 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
         "菜品的消费数量设置不正确。它只能是大于零的数值！");
     Check(price_, [=, this] {
         const QString slip = price_->Value() == proposed ? QString() : FarBelowList(dish, listed, price_->Value());
-        return slip.isEmpty() || ShowUnlikelyBox(slip + "，确定吗？") == BoxAnswer::Confirmed;
+        return slip.isEmpty() || ShowUnlikelyBox(slip + "。<br>确定吗？") == BoxAnswer::Confirmed;
     });
     OnAnswer([=, this] {
         if (remember_->Value()) MarketPrices(DM()).Remember(dish, price_->Value(), listed);

@@ -8,6 +8,7 @@
 #include "screens/settlement/card_item_list.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/reader_keys.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/theme.h"
 #include "ui/touch/keypad.h"
@@ -51,6 +52,7 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });
     list_->OnKey(Qt::Key_Return, [this] { GoOn(); });
     list_->OnDoubleClick([this] { Confirm(); });
+    SetReaderHint(*this, onlyByCard_ ? "请按“读IC卡 F4”。" : "要换一张卡，请先点一下“查找会员”，再刷卡。");
     search_->setFocus(); // nobody is chosen before he was looked for
 }
 

@@ -2,8 +2,8 @@
 
 #include <QComboBox>
 
-// A list for something that the settings know by its name. What isn't offered at the moment leaves it
-// without a choice, but isn't lost as long as nobody chooses anew.
+// A list for something that the settings know by its name. What isn't offered at the moment leaves it without a choice,
+// but isn't lost as long as nobody chooses anew.
 class StoredChoice : public QComboBox {
 public:
     // `none` stands first and means an empty name.

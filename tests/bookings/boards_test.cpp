@@ -349,6 +349,26 @@ TEST_F(BookingsTest, TheListShowsWhatWasJustSaved)
     Press(Main(), Qt::Key_F3);
 }
 
+TEST_F(BookingsTest, ACommandFindsWhoWasTypedBeforeItWorks)
+{
+    Book("A1");
+    Book("A2");
+    dm.db.Execute("update c_ydxx set ydxx_khmc = '李女士' where ydxx_ctbh = 'A2'");
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        Click(list, "timegroupbutton1");
+        Click(list, "明天");
+        Type(list, "输入查询条件：", "李女士");
+        Press(list, Qt::Key_F4); // asks nothing about 王先生, who was the first
+        EXPECT_EQ(TextsOf(list.GetGrid().GetRows(), "ydxx_khmc"), QStringList("李女士"));
+        EXPECT_EQ(States(), "A1:0 A2:0");
+        ExpectBox("是否要取消该餐台预订信息?<br>" + Whose("李女士", "A2", tomorrow + " 08:00"));
+        Press(list, Qt::Key_F4);
+        EXPECT_EQ(States(), "A1:0 A2:2");
+        Click(list, "退出");
+    });
+    Press(Main(), Qt::Key_F3);
+}
+
 TEST_F(BookingsTest, ALateBookingIsReadChangedAndCancelled)
 {
     Book("A1");

@@ -248,6 +248,26 @@ TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)
     EXPECT_EQ(old.db.Value("select max(dbver_bh) from c_dbver"), QString::number(SchemaUpgrade::NewestVersion()));
 }
 
+// No other program helps then.
+TEST(SchemaUpgrade, AFullDiskOrAnotherStationIsNamed)
+{
+    OldDatabase old(2);
+    const auto station = old.Connect();
+    const auto refusal = [&] { return RefusalOf([&] { SchemaUpgrade(old.db).UpgradeDatabase(); }); };
+    {
+        Transaction report(*station);
+        report.Execute("select 1 from c_bkjz");
+        old.db.ExecuteScript("set lock_timeout = '100ms'");
+        EXPECT_EQ(refusal(), "数据库没有升级成功。<br>其他站点正在处理这些数据，请稍后重试！");
+    }
+    old.db.ExecuteScript("create function Full() returns event_trigger language plpgsql as $$ begin "
+                         "raise 'No space left on device' using errcode = 'disk_full'; end $$;"
+                         "create event trigger t_full on ddl_command_start execute function Full()");
+    EXPECT_EQ(refusal(), "数据库没有升级成功。<br>数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！");
+    EXPECT_EQ(RefusalOf([&] { SchemaUpgrade(old.db).CreateStoredProcs(); }),
+              "数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！");
+}
+
 TEST(SchemaUpgrade, AnOlderProgramLeavesANewerDatabaseAlone)
 {
     const TestDatabase database(TestDatabase::Empty);

@@ -22,6 +22,7 @@ TEST_F(StockroomSetupTest, GoodsMayShareANameAndTheirDishStaysOffTheMenu)
         Click(dialog, "添加一个以此物料为成份的菜品");
         Type(dialog, "菜品编号：", "D1");
         static_cast<ChoiceEdit &>(Field(dialog, "菜品类型：")).SetValue("08");
+        ExpectBox("标准售价是0.00元，顾客点[啤酒]不用付款。<br>确定这样保存吗？");
         Press(dialog, Qt::Key_F5);
     });
     Click(page, "添加");

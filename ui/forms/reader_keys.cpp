@@ -38,7 +38,9 @@ bool TakesCodes(const QWidget &field)
 
 QString Hint()
 {
-    for (const QWidget *window : QApplication::topLevelWidgets())
+    QWidgetList windows = QApplication::topLevelWidgets();
+    if (QWidget *open = QApplication::activeModalWidget()) windows.prepend(open); // it knows best
+    for (const QWidget *window : windows)
         if (const QString hint = window->property(readerHint).toString(); window->isVisible() && !hint.isEmpty())
             return "<br>" + hint;
     return {};

@@ -331,8 +331,8 @@ TEST_F(OrderingScreenTest, AMarketPriceThatCantBeMeantIsAskedAbout)
     });
     EXPECT_EQ(TFchange_timeprice::AskNewPrice({.name = "清蒸鲈鱼", .quantity = Quantity("1"), .price = Money("70")}),
               Money("12"));
-    EXPECT_EQ(asked, QStringList({"菜品[清蒸鲈鱼]的单价从68.00元改为1.20元，确定吗？",
-                                  "菜品[清蒸鲈鱼]的单价从70.00元改为12.00元，确定吗？"}));
+    EXPECT_EQ(asked, QStringList({"菜品[清蒸鲈鱼]的单价从68.00元改为1.20元。<br>确定吗？",
+                                  "菜品[清蒸鲈鱼]的单价从70.00元改为12.00元。<br>确定吗？"}));
 }
 
 // Nobody was asked for the price of a room that a table brings along.

@@ -71,7 +71,7 @@ TEST_F(MarketPricePageTest, AMarketPriceThatCantBeMeantIsAskedAbout)
             list.setFocus();
             list.setCurrentIndex(list.model()->index(0, 9));
             Press(form, price);
-            ExpectBox(QString("菜品[清蒸鲈鱼]的单价从68.00元改为") + change + "元，确定吗？", answer);
+            ExpectBox(QString("菜品[清蒸鲈鱼]的单价从68.00元改为") + change + "元。<br>确定吗？", answer);
             Click(form, "保存修改");
             return Value("select trim_scale(cpxx_bzdj) from c_cpxx where cpxx_mc = '清蒸鲈鱼'");
         };

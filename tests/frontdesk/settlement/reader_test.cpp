@@ -78,6 +78,8 @@ TEST_F(SettlementScreenTest, WhatAReaderTypesIsNeitherMoneyNorAQuantity)
         Press(screen, Qt::Key_F9);
         WhenShown<TFsettlement_selectmember>([](TFsettlement_selectmember &dialog) {
             ReadCode("800001");
+            ExpectBox(notice + "<br>要换一张卡，请先点一下“查找会员”，再刷卡。");
+            ReadCode("800001"); // to be sure
             Press(dialog, Qt::Key_F5);
         });
         Press(screen, Qt::Key_F2);
