@@ -6,14 +6,15 @@
 #include "core/station_settings.h"
 #include "rules/accounts/repayment_record.h"
 #include "rules/front_rights.h"
+#include "rules/members/member.h"
 #include "rules/settlement/waiver_authorisation.h"
 
 namespace {
 
 QString QuestionOn(const Repayment &repayment)
 {
-    QString whoPays = "会员[" + repayment.name + "]欠款" + repayment.Owed().Text() + "元，本次回款" +
-                      repayment.Paid().Text() + "元";
+    QString whoPays = NamedMember(repayment.cardNumber, repayment.name) + "欠款" + repayment.Owed().Text() +
+                      "元，本次回款" + repayment.Paid().Text() + "元";
     if (const Money waived = repayment.waiver.amount; waived != Money{}) whoPays += "、免单" + waived.Text() + "元";
     whoPays += "。<br>";
     if (repayment.Remaining() > Money{})

@@ -3,6 +3,7 @@
 #include "core/station_settings.h"
 #include "devices/printing/cash_drawer.h"
 #include "rules/front_rights.h"
+#include "rules/members/member.h"
 #include "rules/settlement/settlement_loader.h"
 
 SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
@@ -25,7 +26,8 @@ void SettlementCommands::TellWhatIsTakenBack(const Settlement &before) const
 {
     const QString paid = before.MemberPaysText();
     if (paid.isEmpty() || before.Member().number == settlement_.Member().number) return;
-    dm_.prompts.Say("一张账单只能使用一位会员的卡。<br>会员[" + before.Member().name + "]的" + paid + "已经取消！");
+    dm_.prompts.Say("一张账单只能使用一位会员的卡。<br>" + NamedMember(before.Member().card, before.Member().name) +
+                    "的" + paid + "已经取消！");
 }
 
 SettlementChange SettlementCommands::Charge()

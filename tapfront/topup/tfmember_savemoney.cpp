@@ -2,6 +2,7 @@
 
 #include "core/station_settings.h"
 #include "rules/catalogue/payment_methods.h"
+#include "rules/members/member.h"
 #include "rules/members/members.h"
 #include "rules/members/payout.h"
 #include "rules/members/till_top_up.h"
@@ -163,9 +164,9 @@ void TFmember_savemoney::TellWhatWasDone() const
 {
     const bool takesOff = saved_.credited < Money{};
     const Money amount = takesOff ? -saved_.credited : saved_.credited;
-    ShowSuccessBox((takesOff ? "已从会员[" : "已为会员[") + member_->Trimmed("m_mc") +
-                   (takesOff ? "]的卡内扣除" : "]充值") + amount.Text() + "元，卡内余额" + saved_.balanceAfter.Text() +
-                   "元。");
+    ShowSuccessBox((takesOff ? "已从" : "已为") + NamedMember(member_->Trimmed("m_kh"), member_->Trimmed("m_mc")) +
+                   (takesOff ? "的卡内扣除" : "充值") + amount.Text() + "元。<br>卡内余额：" +
+                   saved_.balanceAfter.Text() + "元。");
 }
 
 void TFmember_savemoney::Run()

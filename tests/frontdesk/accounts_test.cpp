@@ -131,7 +131,7 @@ TEST_F(AccountsScreensTest, DebtsAreRepaid)
         SavePicture(form, "repayment");
         Click(form, "显示付款、开发票明细");
         SavePicture(form, "repayment_details");
-        ExpectBox("会员[孙女士]欠款150.00元，本次回款110.00元、免单10.00元。<br>回款总金额少于欠款总金额。<br>"
+        ExpectBox("会员[800004 孙女士]欠款150.00元，本次回款110.00元、免单10.00元。<br>回款总金额少于欠款总金额。<br>"
                   "确定继续对欠款单据进行部分回款吗？");
         WhenShown<ReportPreview>([](ReportPreview &preview) { Press(preview, Qt::Key_Escape); });
         Press(form, Qt::Key_F5);

@@ -108,11 +108,11 @@ TEST_F(FrontDeskHelpTest, DebtsAreRepaidABillIsReversedAndTheShiftHandedOver)
         SavePicture(debts, "debts");
         InNextWindow([&](QWidget &form) {
             Type(form, "现金支付：", "2000");
-            ExpectBox(
-                Value("select concat('会员[', m_mc, ']欠款', round(bkjz_gzje, 2), '元，本次回款', round(bkjz_gzje, 2), "
-                      "'元。<br>确定对以下欠款账单:<br>', bkjz_bh, '<br>进行回款吗？') "
-                      "from c_bkjz join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
-                      charged));
+            ExpectBox(Value(
+                "select concat('会员[', m_kh, ' ', m_mc, ']欠款', round(bkjz_gzje, 2), '元，本次回款', round(bkjz_gzje, 2), "
+                "'元。<br>确定对以下欠款账单:<br>', bkjz_bh, '<br>进行回款吗？') "
+                "from c_bkjz join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
+                charged));
             Press(form, Qt::Key_F5);
         });
         Click(debts, "回款");

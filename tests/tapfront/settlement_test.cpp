@@ -190,7 +190,7 @@ TEST_F(TouchTillTest, ATopUpNeedsAUsableMemberAndTakingOffHisPassword)
             LookAt(password, "member-password");
             Tap(password, "确定(F5)");
         });
-        ExpectBox("已从会员[孙女士]的卡内扣除50.00元，卡内余额150.00元。");
+        ExpectBox("已从会员[800004 孙女士]的卡内扣除50.00元。<br>卡内余额：150.00元。");
         Tap(form, "确定(F5)");
     });
     TFmember_savemoney(dm).Run();

@@ -9,7 +9,7 @@ namespace {
 
 QString Asked(const char *paid, const QString &question)
 {
-    return QString("会员[孙女士]欠款150.00元，本次回款") + paid + "。<br>" + question;
+    return QString("会员[800004 孙女士]欠款150.00元，本次回款") + paid + "。<br>" + question;
 }
 
 const QString inPart = "回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？";

@@ -67,7 +67,7 @@ private:
         Repayments repayments(dm);
         Repayment repayment = repayments.Begin(repayments.QueryChargedBills({ever.from, ever.to}));
         repayment.By(Tender::Cash).amount = Money("68");
-        prompts.Expect("会员[赵先生]欠款68.00元，本次回款68.00元。<br>确定对以下欠款账单:<br>" + number +
+        prompts.Expect("会员[800003 赵先生]欠款68.00元，本次回款68.00元。<br>确定对以下欠款账单:<br>" + number +
                        "<br>进行回款吗？");
         EXPECT_TRUE(repayments.CommitRepayment(repayment));
         db.Execute("update c_hyfk set hyfk_fkrq = '2024-03-31 10:00'");
