@@ -95,12 +95,17 @@ TF_yd_gl::TF_yd_gl() : ReportScreen({"预订管理", {SavedBookings()}})
     Query();
 }
 
-void TF_yd_gl::Run(const std::function<std::optional<Booking>(const SeenRow &)> &command)
+SeenRow TF_yd_gl::Chosen()
 {
-    const auto row = GetGrid().Current();
+    const auto row = GetGrid().ForCommand();
+    return row ? SeenRow::From(*row, "ydxx_id") : SeenRow();
+}
+
+void TF_yd_gl::Run(const std::function<std::optional<Booking>()> &command)
+{
     std::optional<Booking> saved;
     try {
-        saved = command(row ? SeenRow::From(*row, "ydxx_id") : SeenRow());
+        saved = command();
     } catch (const Error &) {
         Query();
         throw;
@@ -125,26 +130,26 @@ void TF_yd_gl::Show(const Booking &saved)
 
 void TF_yd_gl::Add()
 {
-    Run([this](const SeenRow &) { return commands_.Add({}); });
+    Run([this] { return commands_.Add({}); });
 }
 
 void TF_yd_gl::Change()
 {
-    Run([this](const SeenRow &chosen) { return commands_.Change(chosen); });
+    Run([this] { return commands_.Change(Chosen()); });
 }
 
 void TF_yd_gl::Cancel()
 {
-    Run([this](const SeenRow &chosen) {
-        commands_.Cancel(chosen);
+    Run([this] {
+        commands_.Cancel(Chosen());
         return std::nullopt;
     });
 }
 
 void TF_yd_gl::Restore()
 {
-    Run([this](const SeenRow &chosen) {
-        commands_.Restore(chosen);
+    Run([this] {
+        commands_.Restore(Chosen());
         return std::nullopt;
     });
 }

@@ -18,8 +18,9 @@ private:
     void Change();
     void Cancel();
     void Restore();
+    SeenRow Chosen();
     // Then the list is read anew, also after a refusal, and stands on what was saved.
-    void Run(const std::function<std::optional<Booking>(const SeenRow &chosen)> &command);
+    void Run(const std::function<std::optional<Booking>()> &command);
     void Show(const Booking &saved);
 
     const BookingCommands commands_{BookedFrom::List};

@@ -4,12 +4,14 @@
 #include "core/connection_failure.h"
 #include "core/debug_log.h"
 #include "core/server_trip.h"
+#include "core/sql_states.h"
 
 #include <QDateTime>
 #include <QDeadlineTimer>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QScopeGuard>
+#include <QSysInfo>
 #include <QUuid>
 
 #include <algorithm>
@@ -29,7 +31,6 @@ const QString planIsOutdated = "0A000"; // another station has changed a table s
 
 const QString connectionLost = "与数据库服务器的连接已断开！";
 const QString notSaved = "连接中断，数据没有保存，请重试！";
-const QString otherVersion = "本程序与数据库的版本不一致，请把所有电脑上的程序更新到同一版本！";
 
 // Nobody waits for ever: a station that loses power frees its rows and locks within half a minute.
 Database::Parameters SessionParameters()
@@ -41,6 +42,7 @@ Database::Parameters SessionParameters()
         {"keepalives_count", "3"},
         {"tcp_user_timeout", "25000"},
         {"client_encoding", "UTF8"},
+        {"application_name", QSysInfo::machineHostName().toUtf8()}, // tells where an operator is online
         // Further processes take long to start: they pay only from some months of bill lines on.
         {"options",
          "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "
@@ -69,9 +71,8 @@ template <class Call> auto WithParameters(const Database::Parameters &parameters
 DatabaseError Refusal(const pg_result *result, bool isScript)
 {
     const QString state = PQresultErrorField(result, PG_DIAG_SQLSTATE);
-    const bool waitedInVain = state == "55P03" || state == "40P01"; // a lock's time limit, a deadlock
-    if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
-    if (state == "53100") return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
+    if (WaitedInVain(state)) return {"其他站点正在处理这些数据，请稍后重试！", state};
+    if (IsDiskFull(state)) return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
     if (isScript) {
         QString text = PQresultErrorMessage(result);
         const bool tellsValues = state.startsWith("23"); // a constraint: a card's number, or a whole row
@@ -84,8 +85,7 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     if (isOurs) return {text, state};
     DebugLog(text);
     if (state == planIsOutdated) return {"数据库刚刚升级，数据没有保存，请重试！", state};
-    const bool isUnknownName = state == "42703" || state == "42P01" || state == "42883"; // column, table, function
-    if (isUnknownName) return {otherVersion, state};
+    if (IsOutdated(state)) return {programIsOutdated, state};
     if (state == "23505") return {"已有相同的记录，数据没有保存。请刷新后重试！", state};
     return {"数据库拒绝了这次操作（错误代码 " + state + "），数据没有保存！", state};
 }
@@ -122,7 +122,7 @@ const char *Row::Value(const char *name) const
     const int column = Column(name);
     if (column < 0) { // "select *" found a table of another version
         DebugLog(QString("no such column: ") + name);
-        throw DatabaseError(otherVersion, "42703");
+        throw DatabaseError(programIsOutdated, "42703");
     }
     return PQgetvalue(result_.get(), row_, column);
 }

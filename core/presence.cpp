@@ -31,6 +31,17 @@ bool CheckLoginPresence(Database &db, const QString &name, const QString &code, 
     return true;
 }
 
+QString WhereOnline(Database &db, const QString &code, const QString &module)
+{
+    const QString computer = db.Value(
+        "select coalesce(nullif(application_name, ''), ip_add::text) from c_online "
+        "join pg_stat_activity on pid = LockHolder(2, c_online.id::text) where uid = $1 and soft_name = $2",
+        code, module);
+    if (computer.isEmpty()) return {};
+    if (computer == GetComputerNameText()) return "<br>登录在这台电脑上。";
+    return "<br>登录在电脑[" + computer + "]上，请先在那里退出。";
+}
+
 void LeavePresence(Database &db, const QString &code, const QString &module)
 {
     Forget(code, module);
@@ -65,7 +76,7 @@ QStringList AllPresences(ConnectionSettings server)
 void RenewPresence(Database &db)
 {
     for (const Online &who : here)
-        if (!Enter(db, who)) throw Error("该用户已经登录系统！");
+        if (!Enter(db, who)) throw Error("该用户已经登录系统！" + WhereOnline(db, who.code, who.module));
 }
 
 QString GiveOperator(Database &db, qint64 operatorId, const QString &pointCode, const QString &module)

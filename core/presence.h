@@ -12,6 +12,8 @@ inline const QString stockModule = "库存管理";
 
 // Notes the operator as online in the module as long as this connection lives; false when he is so already.
 [[nodiscard]] bool CheckLoginPresence(Database &db, const QString &name, const QString &code, const QString &module);
+// For a refusal: at which computer he is. Begins with a line break; empty when he has just left.
+QString WhereOnline(Database &db, const QString &code, const QString &module);
 // Ends it while the connection goes on: a shift change, a login that fails later.
 void LeavePresence(Database &db, const QString &code, const QString &module);
 // Where else he is online on this computer.

@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/moment_text.h"
+#include "core/sql_states.h"
 
 #include <QCryptographicHash>
 #include <QDir>
@@ -93,8 +94,7 @@ void MustBeUsable(Database &db)
     const QString name = "数据库[" + db.Value("select current_database()") + "]";
     if (db.Value("select to_regclass('c_czy')").isEmpty()) throw Error(name + "中没有本系统的数据！");
     const int version = VersionOf(db);
-    if (version > SchemaUpgrade::NewestVersion())
-        throw OutdatedProgram("数据库已由新版本的程序升级，请先更新这台电脑上的程序！");
+    if (version > SchemaUpgrade::NewestVersion()) throw OutdatedProgram(programIsOutdated);
     const Rows missing = db.Query("select name from unnest($1::text[]) name where to_regproc(name) is null",
                                   FunctionsAt(version));
     if (!missing.empty())
@@ -133,7 +133,10 @@ void SchemaUpgrade::UpgradeSchemaStep(int version, const QString &operatorCode)
     } catch (const DatabaseError &error) {
         if (error.IsConnectionLost()) throw;
         DebugLog(QString("数据库升级第 %1 步失败：").arg(version) + error.Text());
-        throw DatabaseError("数据库没有升级成功。请把所有电脑上的程序更新到同一版本，再重新登录！", error.SqlState());
+        const QString failed = "数据库没有升级成功。";
+        if (IsDiskFull(error.SqlState()) || WaitedInVain(error.SqlState()))
+            throw DatabaseError(failed + "<br>" + error.Text(), error.SqlState());
+        throw DatabaseError(failed + "请把所有电脑上的程序更新到同一版本，再重新登录！", error.SqlState());
     }
     step.Execute("insert into c_dbver values ($1, $2)", version, MinuteText());
     step.Commit();
@@ -149,6 +152,7 @@ QString SchemaUpgrade::CreateStoredProcs()
         all.Commit();
         return {};
     } catch (const DatabaseError &error) {
+        if (IsDiskFull(error.SqlState())) throw;
         return error.Text();
     }
 }

@@ -24,7 +24,7 @@ public:
     bool IsDone(); // nothing of what follows is missing
     // Runs the missing steps. One that fails leaves nothing behind, throws, and is tried again the next time.
     void UpgradeDatabase(const QString &operatorCode = {});
-    // Makes the functions of the reports anew, after the steps. Says what went wrong; nobody has to stop for it.
+    // Makes the functions of the reports anew, after the steps. Says what went wrong; only a full disk throws.
     QString CreateStoredProcs();
 
 private:

@@ -67,9 +67,10 @@ void tflogin::Enter()
         operator_->setFocus();
         return;
     }
-    switch (login_.Enter(login_.ByName(operator_->currentText()), password_->text(), occasion_)) {
+    const auto who = login_.ByName(operator_->currentText());
+    switch (login_.Enter(who, password_->text(), occasion_)) {
     case Login::Outcome::WrongPassword: return Refuse("登录失败！密码不正确！");
-    case Login::Outcome::OnlineAlready: return Refuse("该用户已经登录系统！");
+    case Login::Outcome::OnlineAlready: return Refuse("该用户已经登录系统！" + login_.WhereOnline(*who));
     case Login::Outcome::Done: break;
     }
     point_->Remember();

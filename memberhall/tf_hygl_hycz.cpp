@@ -78,7 +78,7 @@ void TF_Hygl_hycz::ShowPaid(const std::optional<QString> &member)
 
 void TF_Hygl_hycz::PrintAgain()
 {
-    const auto row = GetGrid().Current();
+    const auto row = GetGrid().ForCommand();
     if (!row) return;
     const QString kind = row->Text("hycz_lx");
     if (kind == MovementKind::Given || kind == MovementKind::Received) throw Error("转账记录没有小票！");

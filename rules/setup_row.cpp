@@ -31,15 +31,16 @@ void HoldChosen(Transaction &change, const ColumnValues &values)
     for (const auto &[kind, rows] : chosen) HoldSeen(change, kind.first, rows, kind.second);
 }
 
-void Update(Transaction &change, const QString &table, qint64 id, const ColumnValues &values)
+void Update(Transaction &change, const QString &table, const QStringList &ids, const ColumnValues &values)
 {
-    QStringList assignments{"id = $1"}; // there may be no other
-    std::vector<SqlValue> all{id};
+    QStringList assignments{"id = id"}; // there may be no other
+    std::vector<SqlValue> all{ids};
     for (const ColumnValue &given : values) {
         all.push_back(given.value);
         assignments << given.column + " = $" + QString::number(all.size());
     }
-    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where id = $1", all) == 0)
+    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where id = any($1::bigint[])", all) <
+        ids.size())
         throw Error("该记录已被其他操作员删除，无法保存！");
 }
 
@@ -79,8 +80,16 @@ QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &s
     HoldChosen(change, values);
     if (seen.IsNew()) return Add(change, table, seen.code, values);
 
-    Update(change, table, seen.id, values);
+    Update(change, table, {QString::number(seen.id)}, values);
     return seen.code;
+}
+
+void SaveSetupRows(Transaction &change, const QString &table, const QStringList &ids, const ColumnValues &now,
+                   const ColumnValues &before)
+{
+    const ColumnValues values = Changed(now, before);
+    HoldChosen(change, values);
+    Update(change, table, ids, values);
 }
 
 std::vector<qint64> SaveSetupLines(Transaction &change, const QString &table, const SetupLines &now,
@@ -94,7 +103,7 @@ std::vector<qint64> SaveSetupLines(Transaction &change, const QString &table, co
         const auto old = gone.extract(line.id);
         const ColumnValues values = old ? Changed(line.values, *old.mapped()) : line.values;
         written.insert(written.end(), values.begin(), values.end());
-        if (old && !values.empty()) Update(change, table, line.id, values);
+        if (old && !values.empty()) Update(change, table, {QString::number(line.id)}, values);
         if (old) continue;
         QJsonObject row;
         for (const ColumnValue &given : values) row[given.column] = QString::fromUtf8(given.value.Data());

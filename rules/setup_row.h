@@ -34,6 +34,9 @@ int InsertUnlessTaken(Sql &sql, const QString &table, const ColumnValues &values
 // A new row gets all values, and draws a code unless one was typed. Throws when the row is gone, or a chosen one.
 QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now,
                      const ColumnValues &before);
+// What was changed for one row is written to several: they are named by their id.
+void SaveSetupRows(Transaction &change, const QString &table, const QStringList &ids, const ColumnValues &now,
+                   const ColumnValues &before);
 
 // A row without a code of its own: a rule of a plan, a dish of a package, a special price.
 struct SetupLine {

@@ -1,5 +1,6 @@
 #include "tapfront/tfmain.h"
 
+#include "core/presence.h"
 #include "screens/front/notes/tfnote.h"
 #include "tapfront/shell/table_pages.h"
 #include "tapfront/shell/tflogin.h"
@@ -171,8 +172,15 @@ void TFmain::AskToLeave()
     const BoxAnswer answer = ShowLeaveOrLogOutBox("确定要退出[餐饮触摸屏系统]吗？<br>点击[是]按钮直接退出系统<br>"
                                                   "点击[否]按钮返回登录界面<br>点击[取消]按钮返回主界面");
     if (answer == BoxAnswer::Cancelled) return;
-    if (answer == BoxAnswer::No && tflogin(tflogin::Again).exec() == QDialog::Accepted) RefreshTableMap();
+    if (answer == BoxAnswer::No && LogInAgain()) RefreshTableMap();
     else Leave();
+}
+
+// Whoever has gone to the login may begin at another till, the owner who closes both.
+bool TFmain::LogInAgain()
+{
+    LeavePresence(dm_.db, dm_.login.OperatorCode, frontDeskModule);
+    return tflogin(tflogin::Again).exec() == QDialog::Accepted;
 }
 
 void TFmain::Leave()

@@ -30,6 +30,7 @@ private:
     bool HasGuests(const QString &refusal) const; // at the chosen table
     void ShowOtherOperations();
     void AskToLeave();
+    bool LogInAgain();
     void Leave();
 
     TablePages *map_;

@@ -76,6 +76,7 @@ BoardPane::BoardPane()
         view_->SetBoard({}); // a failure must not leave another period's cells
         ShowErrorsOf([this] { Refresh(); });
     });
+    view_->onChosen = [this] { isCellMeant_ = true; };
     view_->onActivated = [this] { Activate(); };
     view_->hint = [this](BoardView::Place place) { return WhoseText(view_->Board().At(place.line, place.day)); };
     OfferMenu(*view_, [this](PopupMenu &menu) { FillMenu(menu); });
@@ -213,9 +214,15 @@ void BoardPane::AddHere(BookingCommands::PeriodBox period)
         BookingAt(Period(), view_->Board().Day(place->day), isTaken ? std::vector<BookedTable>() : tables), period));
 }
 
+void BoardPane::AddBooking()
+{
+    if (isCellMeant_) AddHere(BookingCommands::PeriodBox::Open);
+    else AddBookingFor({});
+}
+
 void BoardPane::AddBookingFor(const QString &phone)
 {
-    Booking preset = BookingAt(Period(), Today());
+    Booking preset = BookingAt(Period(), BookedDay(Now()));
     preset.phone = phone;
     ShowSaved(commands_.Add(preset));
 }
@@ -223,10 +230,15 @@ void BoardPane::AddBookingFor(const QString &phone)
 void BoardPane::Cancel()
 {
     const SeenRow booking = Cell().booking;
-    if (!commands_.Cancel(booking)) return;
-    BookingBoard board = view_->Board();
-    board.MarkCancelled(booking);
-    view_->SetBoard(std::move(board));
+    const auto reach = commands_.Cancel(booking);
+    if (!reach) return;
+    if (*reach == Reach::WholeParty) {
+        Refresh();
+    } else {
+        BookingBoard board = view_->Board();
+        board.MarkCancelled(booking);
+        view_->SetBoard(std::move(board));
+    }
     onChanged();
 }
 
@@ -243,6 +255,7 @@ void BoardPane::Restore()
 void BoardPane::ShowSaved(const std::optional<Booking> &booking)
 {
     if (!booking) return;
+    isCellMeant_ = false; // whoever calls next rarely comes on that day, too
     const auto period = std::ranges::find(periods_, booking->mealPeriod, &MealPeriod::name);
     if (period == periods_.end() || booking->mealPeriod == Period()) Refresh();
     else tabs_->setCurrentIndex(int(period - periods_.begin()));

@@ -19,9 +19,9 @@ public:
     BoardPane(); // throws when the house has no meal period
 
     void Refresh();
-    void Poll();                                                     // as the timer does it: the window doesn't wait
-    void AddBooking() { AddHere(BookingCommands::PeriodBox::Open); } // at the chosen cell
-    void AddBookingFor(const QString &phone);                        // for the period in front, today
+    void Poll();                              // as the timer does it: the window doesn't wait
+    void AddBooking();                        // at the cell that was chosen since the last booking, else today
+    void AddBookingFor(const QString &phone); // for the period in front, today
     BoardView &View() { return *view_; }
 
     std::function<void()> onChanged;                // a booking was saved, cancelled or restored here
@@ -52,6 +52,7 @@ private:
     QLabel *range_;
     QTabBar *tabs_;
     BoardView *view_;
+    bool isCellMeant_ = false;
 };
 
 } // namespace bookings

@@ -53,7 +53,7 @@ void TF_yd_ldjl::OfferRemoving(PopupMenu &menu)
 
 void TF_yd_ldjl::RemoveCurrent()
 {
-    const auto call = GetGrid().Current();
+    const auto call = GetGrid().ForCommand();
     if (!call || ShowCautionBox("是否要删除当前记录吗?") != BoxAnswer::Confirmed) return;
     GetGrid().GoOnAfter([&] {
         CallerLog(DM().db).Remove({*call});

@@ -15,17 +15,21 @@ public:
     std::optional<Booking> Add(const Booking &preset, PeriodBox period = PeriodBox::Open) const;
     std::optional<Booking> Change(const SeenRow &chosen) const;
 
-    // These say whether it was done.
-    bool Cancel(const SeenRow &chosen) const;
+    // Nothing when it wasn't done.
+    std::optional<Reach> Cancel(const SeenRow &chosen) const;
+    // These two say whether it was done.
     bool Restore(const SeenRow &chosen) const;
     bool RestoreAt(const QString &table, const QString &period, QDate day) const;
 
 private:
     BookingEntry Entry() const;
-    bool AskAndRestore(const SeenRow &booking) const;
+    bool AskAndRestore(const Booking &booking) const;
 
     BookedFrom place_;
 };
+
+// "另外2张餐台[A2、A3]": of its party, for a question whether they follow.
+QString OthersOf(const Booking &booking);
 
 // How a new booking begins on a board: on that day, when the period begins, or now.
 Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTable> &tables = {});

@@ -1,17 +1,19 @@
 #include "bookings/entry/tf_yd_add.h"
 
+#include "bookings/entry/booking_commands.h"
 #include "core/moment_text.h"
 #include "core/tdm.h"
 #include "rules/bookings/booking_periods.h"
 #include "rules/members/member_register.h"
 #include "screens/members/sales_employee_picker.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 
 namespace bookings {
 
 TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
     : TillDialog(preset.row.IsNew() ? "增加预订" : "修改预订", "预订信息", "保存(F5)", "退出(Esc)"), preset_(preset),
-      periods_(BookingPeriods(DM().db).All()), pages_(new BookingPages(preset))
+      periods_(BookingPeriods(DM().db).All()), meantPeriod_(preset.mealPeriod), pages_(new BookingPages(preset))
 {
     AddWhoAndWhen();
     NextColumn();
@@ -25,10 +27,11 @@ TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
         pages_->setCurrentIndex(BookingPages::TablesPage);
     }
     LeaveLogToRule();
-    OnSave([this, place, before = Value()] {
+    shown_ = Value();
+    OnSave([this, place] {
         BookingEntry entry(DM().db, place);
         if (preset_.row.IsNew()) return entry.SaveNewBooking(Value());
-        entry.SaveChangedBooking(Value(), before);
+        entry.SaveChangedBooking(Value(), shown_, reach_);
         return preset_.row.code;
     });
 }
@@ -46,18 +49,48 @@ void TF_yd_add::AddWhoAndWhen()
     time_ = AddFieldBeside(day_, new TimeEdit(preset_.arrival.isEmpty() ? "00:00" : preset_.Time()));
     time_->setObjectName("time");
     guests_ = AddField("消费人数：", new NumberEdit(preset_.guests));
-    connect(period_, &QComboBox::activated, this,
-            [this](int chosen) { time_->setTime(QTime::fromString(periods_[chosen].start.trimmed(), "H:mm")); });
-    connect(time_, &QTimeEdit::timeChanged, this, [this](const QTime &time) { ShowPeriodOf(time); });
+    timeNote_ = AddFieldBeside(guests_, new ShownText({}, "section")); // right below the time
+    timeNote_->setObjectName("timeNote");
+
+    bookedDay_ = preset_.arrival.isEmpty() ? BookedDay(Now()) : BookedDay(preset_.arrival);
+    proposedDay_ = day_->date();
+    followedTime_ = time_->time();
+    ShowTimeNote();
+    connect(period_, &QComboBox::activated, this, [this](int chosen) {
+        meantPeriod_ = periods_[chosen].name;
+        time_->setTime(QTime::fromString(periods_[chosen].start.trimmed(), "H:mm"));
+        FollowTime();
+    });
+    connect(time_, &QTimeEdit::editingFinished, this, [this] { FollowTime(); });
+    connect(day_, &QDateEdit::dateChanged, this, [this] { ShowTimeNote(); });
 }
 
-// The meal follows the time: else the other board would show the table free.
-void TF_yd_add::ShowPeriodOf(const QTime &time)
+// The meal is that of the time: else the other board would show the table free. So is the day, until somebody chooses
+// one: half past midnight is the night after the day that was clicked.
+void TF_yd_add::FollowTime()
 {
+    const QTime time = time_->time();
+    if (time == followedTime_) return;
+    followedTime_ = time;
+    if (day_->date() == proposedDay_) {
+        proposedDay_ = std::max(ArrivalDate(bookedDay_, time), Today());
+        day_->setDate(proposedDay_);
+    }
     const MealPeriod *period = PeriodAt(periods_, time);
     const int chosen = period_->currentIndex();
     if (period && (chosen < 0 || periods_[chosen].start != period->start))
         period_->setCurrentIndex(int(period - periods_.data()));
+    ShowTimeNote();
+}
+
+void TF_yd_add::ShowTimeNote()
+{
+    const QString time = followedTime_.toString("HH:mm"), period = period_->Value();
+    const QDate day = BookedDay(QDateTime(day_->date(), followedTime_));
+    QString note;
+    if (!period.isEmpty() && day != day_->date()) note = time + QString("算%1日的").arg(day.day()) + period;
+    else if (!meantPeriod_.isEmpty() && period != meantPeriod_) note = time + "属于" + period + "，不是" + meantPeriod_;
+    timeNote_->setText(note);
 }
 
 void TF_yd_add::AddTerms()
@@ -86,7 +119,8 @@ void TF_yd_add::AddTerms()
 void TF_yd_add::AddChecks()
 {
     const auto hasPhone = [this] {
-        LookUpPhone(); // the focus may not have left it yet
+        FollowTime(); // the focus may not have left these two yet
+        LookUpPhone();
         return !phone_->Value().isEmpty();
     };
     const auto liesAhead = [this] { // or they are late, and their table is still held
@@ -102,6 +136,48 @@ void TF_yd_add::AddChecks()
     Required(period_, "预订时段不能为空，请重新输入！");
     Check(day_, liesAhead, "预抵时间已过，请重新输入！");
     Check(pages_, hasTables, "请选择要预订的餐台！");
+    for (QWidget *field : std::initializer_list<QWidget *>{deposit_, hold_, hasDishes_})
+        Check(field, [this, field] {
+            const std::vector<Doubt> doubts = Doubts(); // one question for them all
+            return doubts.empty() || doubts.front().field != field || IsMeant(doubts);
+        });
+    Check(phone_, [this] { return AskWhoFollows(); });
+}
+
+// What looks like a slip.
+std::vector<TF_yd_add::Doubt> TF_yd_add::Doubts() const
+{
+    constexpr int longHold = 3 * 60;
+    std::vector<Doubt> doubts;
+    const Money before = shown_.deposit, now = deposit_->Value();
+    if (!preset_.row.IsNew() && now < before)
+        doubts.push_back({deposit_, "预订押金由" + before.Text() + "元减为" + now.Text() + "元，需退还" +
+                                        (before - now).Text() + "元。"});
+    if (hold_->Value() > longHold && hold_->Value() != shown_.minutesHeld)
+        doubts.push_back({hold_, "餐台将保留" + hold_->text() + "分钟。"});
+    if (!preset_.row.IsNew() && !shown_.dishes.empty() && !hasDishes_->Value())
+        doubts.push_back({hasDishes_, QString("已订的%1道菜品将全部取消。").arg(shown_.dishes.size())});
+    return doubts;
+}
+
+bool TF_yd_add::IsMeant(const std::vector<Doubt> &doubts)
+{
+    QString text;
+    for (const Doubt &doubt : doubts) text += doubt.text + "<br>";
+    return ShowUnlikelyBox(text + "确定这样保存吗？") == BoxAnswer::Confirmed;
+}
+
+// The deposit is the whole party's in any case.
+bool TF_yd_add::AskWhoFollows()
+{
+    Booking changed = Value();
+    changed.deposit = shown_.deposit;
+    if (preset_.others.isEmpty() || changed == shown_) return true;
+    const BoxAnswer answer = ShowYesNoCancelBox("客户[" + shown_.customer + "]同时预订的" + OthersOf(preset_) +
+                                                "，是否一起修改？<br>选“否”只修改[" +
+                                                preset_.tables.front().name.trimmed() + "]。");
+    reach_ = answer == BoxAnswer::Confirmed ? Reach::WholeParty : Reach::OneTable;
+    return answer != BoxAnswer::Cancelled;
 }
 
 Booking TF_yd_add::Value() const

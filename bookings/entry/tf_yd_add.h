@@ -22,15 +22,28 @@ protected:
 
 private:
     void AddWhoAndWhen();
-    void ShowPeriodOf(const QTime &time);
+    void FollowTime();
+    void ShowTimeNote();
     void AddTerms();
     void AddChecks();
+    struct Doubt {
+        QWidget *field;
+        QString text;
+    };
+    std::vector<Doubt> Doubts() const;
+    static bool IsMeant(const std::vector<Doubt> &doubts);
+    bool AskWhoFollows(); // of its party
     void LookUpPhone();
     void PickCustomer();
 
     const Booking preset_;
     const std::vector<MealPeriod> periods_; // in the order of their box
-    QString lookedUp_;                      // the phone whose customer is shown
+    QString meantPeriod_;                   // that of the cell, or the one that was chosen
+    QDate bookedDay_, proposedDay_;         // the day of the cell, and the date that follows from it and the time
+    QTime followedTime_;                    // whose meal and date are shown
+    Booking shown_;                         // before anybody typed
+    Reach reach_ = Reach::OneTable;
+    QString lookedUp_; // the phone whose customer is shown
     BookingPages *pages_;
     TextEdit *phone_ = nullptr, *name_ = nullptr, *note_ = nullptr;
     ChoiceEdit *period_ = nullptr;
@@ -40,6 +53,7 @@ private:
     MoneyEdit *deposit_ = nullptr;
     TypedChoice *employee_ = nullptr;
     TickEdit *hasDishes_ = nullptr;
+    ShownText *timeNote_ = nullptr;
 };
 
 } // namespace bookings

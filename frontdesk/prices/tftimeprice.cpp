@@ -124,8 +124,18 @@ void tftimeprice::Pick()
 
 bool tftimeprice::HasChanges() const { return std::ranges::any_of(dishes_, &PricedDish::IsChanged); }
 
+bool tftimeprice::AreMeant() const
+{
+    QStringList slips;
+    for (const PricedDish &dish : dishes_)
+        if (dish.wanted.hasMarketPrice) slips << FarBelowList(dish.wanted.name, dish.stored.price, dish.wanted.price);
+    slips.removeAll(QString());
+    return slips.isEmpty() || ShowUnlikelyBox(slips.join("<br>") + "。<br>确定吗？") == BoxAnswer::Confirmed;
+}
+
 void tftimeprice::Save()
 {
+    if (!AreMeant()) return;
     const PriceChanges left = prices_.LeftToMenus(dishes_);
     const auto menusFollow = AskWhetherMenusFollow(DM().db, left);
     if (!menusFollow) return;

@@ -23,6 +23,7 @@ private:
     void Filter();
     void Pick();
     bool HasChanges() const;
+    bool AreMeant() const; // asks about market prices that look like a slip
     void Save();
 
     MarketPrices prices_;

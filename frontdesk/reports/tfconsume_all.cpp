@@ -69,7 +69,9 @@ tfconsume_all::tfconsume_all(Sql &sql)
     AddButton(bar, "打印", [this] { Print(); })->setIcon(ThemeIcon("print"));
     AddCancelButton(bar, "退出")->setIcon(ThemeIcon("leave"));
 
-    auto *cards = new QGridLayout;
+    auto *board = new QWidget;
+    auto *cards = new QGridLayout(board);
+    cards->setContentsMargins(0, 0, 0, 0);
     cards->setSpacing(8);
     for (const Figure &figure : figures) {
         const int row = int(values_.size() / inRow), column = int(values_.size() % inRow);
@@ -85,8 +87,9 @@ tfconsume_all::tfconsume_all(Sql &sql)
     layout->setSpacing(14);
     layout->addLayout(bar);
     layout->addWidget(filters_);
-    layout->addLayout(cards);
+    layout->addWidget(board);
     layout->addStretch();
+    filters_->GreyWhenOld(*board);
     setMinimumWidth(1000);
     filters_->setFocus();
 }
@@ -97,6 +100,7 @@ void tfconsume_all::QueryTotals()
     const Row totals = BusinessTotals(sql_, SpanOf(asked));
     for (size_t i = 0; i < values_.size(); ++i) values_[i]->setText(figures[i].Text(totals));
     shown_ = asked;
+    filters_->HasAnswered(asked);
 }
 
 void tfconsume_all::Print() const

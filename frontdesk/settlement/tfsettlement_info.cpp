@@ -16,6 +16,9 @@ TFsettlement_info::TFsettlement_info(tdm &dm, const Settlement &settlement) : TF
 {
     const SettlementSums &sums = settlement.Sums();
     auto *facts = new FactsPanel(1, {{"结账餐台：", settlement.TableNames(), "title"}});
+    if (!settlement.Member().IsWalkIn()) facts->Add({"会员名称：", settlement.Member().name, "title"});
+    for (const auto &[way, amount] : settlement.MemberPays())
+        facts->AddAmount({way + "：", amount.Shortest(), "figure"});
     facts->AddAmount({"应收金额：", sums.due.Shortest(), "amount"});
     facts->AddAmount({"找零金额：", sums.change.Shortest(), "figure"});
 

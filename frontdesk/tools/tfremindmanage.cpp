@@ -62,12 +62,12 @@ void TFremindmanage::Edit(const Row *row)
 
 void TFremindmanage::EditCurrent()
 {
-    if (const auto row = GetGrid().Current()) Edit(&*row);
+    if (const auto row = GetGrid().ForCommand()) Edit(&*row);
 }
 
 void TFremindmanage::RemoveCurrent()
 {
-    if (const auto row = GetGrid().Current()) Remove({*row}, "确定要删除该提醒信息吗？");
+    if (const auto row = GetGrid().ForCommand()) Remove({*row}, "确定要删除该提醒信息吗？");
 }
 
 void TFremindmanage::Remove(Rows rows, const QString &question)

@@ -50,7 +50,7 @@ tfview_log::tfview_log(tdm &dm) : ReportScreen({"查看系统日志", {LogPage(d
 
 void tfview_log::ShowRecord()
 {
-    if (const auto row = GetGrid().Current()) LogRecord(*row).exec();
+    if (const auto row = GetGrid().ForCommand()) LogRecord(*row).exec();
 }
 
 void tfview_log::Clear()

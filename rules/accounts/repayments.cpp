@@ -12,13 +12,18 @@ namespace {
 
 QString QuestionOn(const Repayment &repayment)
 {
-    if (repayment.Remaining() > Money{}) return "回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？";
+    QString whoPays = "会员[" + repayment.name + "]欠款" + repayment.Owed().Text() + "元，本次回款" +
+                      repayment.Paid().Text() + "元";
+    if (const Money waived = repayment.waiver.amount; waived != Money{}) whoPays += "、免单" + waived.Text() + "元";
+    whoPays += "。<br>";
+    if (repayment.Remaining() > Money{})
+        return whoPays + "回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？";
     constexpr qsizetype mostLines = 15; // the box has to fit on the screen
     QStringList numbers;
     for (const ChargedBill &bill : repayment.bills) numbers << bill.number;
     if (numbers.size() > mostLines)
         numbers = numbers.first(mostLines) << "……共" + QString::number(numbers.size()) + "张";
-    return "确定对以下欠款账单:<br>" + numbers.join("<br>") + "<br>进行回款吗？";
+    return whoPays + "确定对以下欠款账单:<br>" + numbers.join("<br>") + "<br>进行回款吗？";
 }
 
 } // namespace

@@ -100,7 +100,9 @@ bool SettledBills::MayReverse(const Row &settlement) const
     if (IsBarSale(settlement)) throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
     MustBeOfToday(dm_.db, settlement);
     for (const QString &table : RequireFreeTables(dm_.db, number)) TableLock::MustBeFree(table);
-    return dm_.prompts.ConfirmIrreversible("确定对账单[" + number + "]进行反结账吗？");
+    return dm_.prompts.ConfirmIrreversible("餐台[" + settlement.Trimmed("bkjz_ctmclb") + "]，应收金额" +
+                                           (settlement.Amount("bkjz_ysje") + settlement.Amount("bkjz_yjje")).Text() +
+                                           "元。<br>确定对账单[" + number + "]进行反结账吗？");
 }
 
 bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64> id)

@@ -21,10 +21,16 @@ struct BookedDish {
     bool operator==(const BookedDish &) const = default;
 };
 
+// How far a deed at one table of a party goes. The others are those for the same meal that are still to come like it,
+// or cancelled like it.
+enum class Reach { OneTable, WholeParty };
+
 struct BookedTable {
     QString code, name, type;
     int seats = 0;
     qint64 id = 0;
+
+    bool operator==(const BookedTable &) const = default;
 };
 
 // c_ydxx: who comes when. It is stored once for each of its tables, with the guests and the deposit of the whole.
@@ -41,9 +47,11 @@ struct Booking {
     QString salesEmployee; // his name
     QString note;
     BookingState state = BookingState::Expected;
-    std::vector<BookedTable> tables; // a stored one is read and changed table by table
+    std::vector<BookedTable> tables; // a stored one is read table by table
+    QStringList others;              // names of those that its party has besides
     std::vector<BookedDish> dishes;
 
     QString Day() const { return arrival.left(10); }
     QString Time() const { return arrival.mid(11, 5); }
+    bool operator==(const Booking &) const = default;
 };

@@ -106,10 +106,74 @@ ColumnValues Values(const Booking &booking)
             {"ydxx_ygmc", booking.salesEmployee}, {"ydxx_bzxx", booking.note}};
 }
 
+// What a deed reaches, the chosen table first; none when that is gone, or its guests are here.
+Rows HoldParty(Transaction &change, const Bookings &bookings, const SeenRow &chosen, Reach reach)
+{
+    bookings.Lock(change, chosen.code);
+    Rows tables = change.Query(Bookings::Party(chosen.code));
+    if (tables.empty() || (chosen.id != 0 && chosen.id != tables.front().Id())) return {};
+    if (reach == Reach::OneTable) tables.erase(tables.begin() + 1, tables.end());
+    return tables;
+}
+
+bool IsCancelled(const Row &booking) { return BookingState(booking.Int("ydxx_zt")) == BookingState::Cancelled; }
+
+std::vector<BookedTable> TablesOf(const Rows &bookings)
+{
+    std::vector<BookedTable> tables;
+    for (const Row &row : bookings) tables.push_back({row.Text("ydxx_ctbh"), row.Trimmed("ctxx_mc")});
+    return tables;
+}
+
+// Who is booked for another minute of the meal keeps it when only the day was changed.
+QString ArrivalAt(const Row &table, const Booking &booking, const Booking &before)
+{
+    const bool isSame = booking.arrival == before.arrival && booking.mealPeriod == before.mealPeriod;
+    if (isSame || booking.Time() != before.Time()) return booking.arrival;
+    const QString time = table.Text("ydxx_ydsj").mid(11);
+    const QDate day = ArrivalDate(BookedDay(booking.arrival), QTime::fromString(time, "HH:mm"));
+    return day.toString(Qt::ISODate) + ' ' + time;
+}
+
+void StoreValues(Transaction &change, const Rows &tables, const Booking &booking, const Booking &before)
+{
+    std::map<QString, QStringList> byArrival;
+    for (const Row &table : tables) byArrival[ArrivalAt(table, booking, before)] << table.Text("id");
+    Booking each = booking;
+    for (const auto &[arrival, ids] : byArrival) {
+        each.arrival = arrival;
+        SaveSetupRows(change, "c_ydxx", ids, Values(each), Values(before));
+    }
+}
+
+// The tables of a party share their dishes until one of them gets others.
+void ChangeDishes(Transaction &change, const Rows &tables, const Booking &booking, const Booking &before)
+{
+    std::map<QString, QStringList> byGroup;
+    for (const Row &table : tables) byGroup[table.Text("ydxx_ydcpbh")] << table.Text("id");
+    for (const auto &[group, ids] : byGroup) {
+        const std::vector<BookedDish> dishes = WithOwnChanges(ReadDishes(change, group), before.dishes, booking.dishes,
+                                                              &BookedDish::dish);
+        change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = any($1::bigint[])", ids,
+                       StoreDishes(change, dishes));
+    }
+}
+
+// For the log.
+QString DroppedDishes(const Booking &booking, const Booking &before)
+{
+    QStringList names;
+    for (const BookedDish &dish : before.dishes)
+        if (std::ranges::count(booking.dishes, dish.dish, &BookedDish::dish) == 0)
+            names << dish.name + dish.quantity.Shortest() + dish.unit;
+    return names.isEmpty() ? QString() : "，取消菜品：" + names.join("、");
+}
+
 } // namespace
 
 Booking BookingEntry::Read(const SeenRow &booking) const
 {
+    const LaterRows party = db_.QueryLater(Bookings::Party(booking.code));
     const auto row = db_.First("select c_ydxx.*, ctxx_mc, ctxx_rnrs, ctlx_mc, c_ctxx.id as ctxx_id from c_ydxx "
                                "join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
                                "where ydxx_id = $1 and $2::bigint in (0, c_ydxx.id)",
@@ -128,6 +192,7 @@ Booking BookingEntry::Read(const SeenRow &booking) const
             .state = BookingState(row->Int("ydxx_zt")),
             .tables = {{row->Text("ydxx_ctbh"), row->Text("ctxx_mc"), row->Text("ctlx_mc"), row->Int("ctxx_rnrs"),
                         row->Id("ctxx_id")}},
+            .others = TrimmedTextsOf(*party, "ctxx_mc").mid(1),
             .dishes = ReadDishes(db_, row->Text("ydxx_ydcpbh"))};
 }
 
@@ -166,51 +231,48 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
     return ids.first();
 }
 
-void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &before)
+void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &before, Reach reach)
 {
     Transaction change(db_);
     const Bookings bookings(db_);
-    bookings.Lock(change, booking.row.code);
-    const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and id = $2 and ydxx_zt in (0, 1)",
-                                     booking.row.code, booking.row.id);
-    if (!stored) throw Error("该预订状态已经改变，不能修改！");
+    const Rows tables = HoldParty(change, bookings, booking.row, reach);
+    if (tables.empty() || IsCancelled(tables.front())) throw Error("该预订状态已经改变，不能修改！");
+    const Row &stored = tables.front();
+    Booking party = booking;
+    party.tables = TablesOf(tables);
     const auto sameMeal = [](const Booking &one, const QString &period, const QString &arrival) {
         return one.mealPeriod == period && BookedDay(one.arrival) == BookedDay(arrival);
     };
     const bool isMoved = !sameMeal(booking, before.mealPeriod, before.arrival) &&
-                         !sameMeal(booking, stored->Text("ydxx_ydsd"), stored->Text("ydxx_ydsj"));
-    std::optional<Money> deposit;
+                         !sameMeal(booking, stored.Text("ydxx_ydsd"), stored.Text("ydxx_ydsj"));
+    Money deposit = stored.Amount("ydxx_ydyj");
     if (isMoved) {
         HoldPeriod(change, booking.mealPeriod);
-        Bookings::RefuseClash(change, booking);
-        deposit = bookings.DepositWhenMoved(change, *stored, booking.mealPeriod, booking.arrival);
+        Bookings::RefuseClash(change, party);
+        deposit = bookings.DepositWhenMoved(change, stored, booking.mealPeriod, booking.arrival, reach);
     }
-    if (booking.deposit != before.deposit) {
-        MustBeAsShown("预订押金", before.deposit, stored->Amount("ydxx_ydyj"));
-        deposit = booking.deposit;
-    }
-    SaveSetupRow(change, "c_ydxx", booking.row, Values(booking), Values(before));
-    if (booking.dishes != before.dishes) {
-        const std::vector<BookedDish> dishes = WithOwnChanges(ReadDishes(change, stored->Text("ydxx_ydcpbh")),
-                                                              before.dishes, booking.dishes, &BookedDish::dish);
-        change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = $1", booking.row.id, StoreDishes(change, dishes));
-    }
-    if (deposit) bookings.SetDeposit(change, booking.row.code, *deposit);
-    bookings.HoldAgain(change, booking);
+    const bool isPaid = booking.deposit != before.deposit;
+    if (isPaid) MustBeAsShown("预订押金", before.deposit, stored.Amount("ydxx_ydyj"));
+    const Money now = isPaid ? booking.deposit : deposit;
+    StoreValues(change, tables, booking, before);
+    if (booking.dishes != before.dishes) ChangeDishes(change, tables, booking, before);
+    if (isMoved || isPaid) bookings.SetDeposit(change, booking.row.code, now);
+    bookings.HoldAgain(change, party, TextsOf(tables, "ydxx_id"));
     Log(change, "修改预订", booking.customer,
-        ChangesText({{"预订押金", stored->Amount("ydxx_ydyj"), deposit.value_or(stored->Amount("ydxx_ydyj"))}}) +
-            LowerPrices(change, booking, before.dishes));
+        (tables.size() > 1 ? "，餐台：" + TrimmedTextsOf(tables, "ctxx_mc").join("、") : "") +
+            ChangesText({{"预抵时间", before.arrival, booking.arrival}, {"预订押金", deposit, now}}) +
+            DroppedDishes(booking, before) + LowerPrices(change, party, before.dishes));
     change.Commit();
 }
 
-void BookingEntry::Cancel(const SeenRow &booking)
+void BookingEntry::Cancel(const SeenRow &booking, Reach reach)
 {
-    SetState(booking, BookingState::Cancelled, "取消预订", NotToCancel);
+    SetState(booking, reach, BookingState::Cancelled, "取消预订", NotToCancel);
 }
 
-void BookingEntry::Restore(const SeenRow &booking)
+void BookingEntry::Restore(const SeenRow &booking, Reach reach)
 {
-    SetState(booking, BookingState::Expected, "恢复预订", NotToRestore);
+    SetState(booking, reach, BookingState::Expected, "恢复预订", NotToRestore);
 }
 
 SeenRow BookingEntry::FindCancelled(const QString &table, const QString &period, QDate day) const
@@ -218,32 +280,37 @@ SeenRow BookingEntry::FindCancelled(const QString &table, const QString &period,
     const ArrivalsOf thatDay({day, day});
     const auto found = db_.First(
         "select id, ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 "
-        "and ydxx_ydsj between $3 and $4 order by id limit 1",
+        "and ydxx_ydsj between $3 and $4 order by id desc limit 1",
         table, period, thatDay.first, thatDay.last);
     return found ? SeenRow::From(*found, "ydxx_id") : SeenRow();
 }
 
 // A front desk may have seated the guests meanwhile.
-void BookingEntry::SetState(const SeenRow &booking, BookingState to, const QString &logKind, const QString &refusal)
+void BookingEntry::SetState(const SeenRow &booking, Reach reach, BookingState to, const QString &logKind,
+                            const QString &refusal)
 {
     Transaction change(db_);
     const Bookings bookings(db_);
-    bookings.Lock(change, booking.code);
+    const Rows tables = HoldParty(change, bookings, booking, reach);
     const bool isRestored = to == BookingState::Expected;
+    if (tables.empty() || IsCancelled(tables.front()) != isRestored) throw Error(refusal);
     if (isRestored) {
-        const Booking restored = Read(booking);
-        HoldPeriod(change, restored.mealPeriod); // without it no board would show them
-        Bookings::RefuseClash(change, restored); // the table may have gone to others
-        bookings.LeaveDepositWithOthers(change, booking.code);
+        const Row &first = tables.front();
+        HoldPeriod(change, first.Text("ydxx_ydsd")); // without it no board would show them
+        const Booking restored{.row = SeenRow::From(first, "ydxx_id"),
+                               .mealPeriod = first.Text("ydxx_ydsd"),
+                               .arrival = first.Text("ydxx_ydsj"),
+                               .tables = TablesOf(tables)};
+        Bookings::RefuseClash(change, restored); // a table may have gone to others
+        bookings.LeaveDepositWithOthers(change, TextsOf(tables, "ydxx_id"));
     }
-    const Money deposit = bookings.DepositAtStake(booking.code);
-    const auto row = change.First("update c_ydxx set ydxx_zt = $3 where ydxx_id = $1 and $2::bigint in (0, id) and " +
-                                      QString(isRestored ? "ydxx_zt = 2" : "ydxx_zt in (0, 1)") +
-                                      " returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh)",
-                                  booking.code, booking.id, int(to));
-    if (!row) throw Error(refusal);
-    const QString money = isRestored ? "，收取押金：" : "，退还押金：";
-    Log(change, logKind, row->Text("ctxx_mc"), deposit == Money{} ? "" : money + deposit.Text() + "元");
+    const bool isWholeGone = !isRestored && reach == Reach::WholeParty;
+    const Money deposit = isWholeGone ? tables.front().Amount("ydxx_ydyj")
+                                      : bookings.DepositAtStake(tables.front().Text("ydxx_id"));
+    change.Execute("update c_ydxx set ydxx_zt = $2 where id = any($1::bigint[])", TextsOf(tables, "id"), int(to));
+    QString money; // once for all tables
+    if (deposit != Money{}) money = (isRestored ? "，收取押金：" : "，退还押金：") + deposit.Text() + "元";
+    for (const Row &table : tables) Log(change, logKind, table.Text("ctxx_mc"), std::exchange(money, {}));
     change.Commit();
 }
 

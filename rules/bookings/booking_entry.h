@@ -19,22 +19,21 @@ public:
 
     // The number of its first row. Refuses when a table is booked for that meal already.
     QString SaveNewBooking(const Booking &booking);
-    // Of one table, which stays; only the deposit changes for the others too. Writes what differs from `before`.
-    // Refuses when the guests are here or don't come, and when the table is booked by others for that meal. Late ones
-    // are expected again if it is held until after this moment.
-    void SaveChangedBooking(const Booking &booking, const Booking &before);
+    // Writes what differs from `before`; the tables stay, and the deposit is always that of them all. Refuses when the
+    // guests are here or don't come, and when a table is booked by others for that meal: then none is changed. Late
+    // ones are expected again if their table is held until after this moment.
+    void SaveChangedBooking(const Booking &booking, const Booking &before, Reach reach = Reach::OneTable);
 
-    // Of one table, not of the others booked with it.
-    void Cancel(const SeenRow &booking);
-    void Restore(const SeenRow &booking);
-    // Without a code there is none.
+    void Cancel(const SeenRow &booking, Reach reach = Reach::OneTable);
+    void Restore(const SeenRow &booking, Reach reach = Reach::OneTable);
+    // The newest; without a code there is none.
     SeenRow FindCancelled(const QString &table, const QString &period, QDate day) const;
 
     static constexpr char NotToCancel[] = "该预订状态不对，不能取消！";
     static constexpr char NotToRestore[] = "该预订状态不对，不能恢复预订！";
 
 private:
-    void SetState(const SeenRow &booking, BookingState to, const QString &logKind, const QString &refusal);
+    void SetState(const SeenRow &booking, Reach reach, BookingState to, const QString &logKind, const QString &refusal);
     void Log(Transaction &change, const QString &kind, const QString &name, const QString &more = {}) const;
 
     Database &db_;

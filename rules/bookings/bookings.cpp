@@ -77,6 +77,15 @@ QString Bookings::BillOfParty(Transaction &change, const QString &id) const
                         id);
 }
 
+Sql::Statement Bookings::Party(const QString &id)
+{
+    return {"select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh where " + sameBooking +
+                " and ydxx_zt = any((select case ydxx_zt when 2 then '{2}' when 3 then '{}' else '{0,1}' end "
+                "from c_ydxx where ydxx_id = $1)::integer[]) order by ydxx_id <> $1, ctxx_ctqybh, "
+                "ydxx_ctbh collate map_order",
+            {id}};
+}
+
 void Bookings::Lock(Transaction &change, const QString &id) const
 {
     change.Execute("select 1 from c_ydxx where ydxx_id = $1 or ydxx_zh <> '' and ydxx_zh = "
@@ -89,16 +98,17 @@ void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit)
     change.Execute("update c_ydxx set ydxx_ydyj = $2 where ydxx_zt <> 3 and " + sameBooking, id, deposit);
 }
 
-Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period,
-                                 const QString &arrival) const
+Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival,
+                                 Reach reach) const
 {
     const auto othersAt = [&](const QString &otherPeriod, const QString &otherArrival) {
         return change.First("select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and " +
                                 mayCome + " and ydxx_ydsd = $3 and BookedDay(ydxx_ydsj) = BookedDay($4) limit 1",
                             table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherArrival);
     };
-    const auto left = othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj")), met = othersAt(period, arrival);
-    return (left ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
+    const bool isLeft = reach == Reach::OneTable && othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj"));
+    const auto met = othersAt(period, arrival);
+    return (isLeft ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
 }
 
 void Bookings::RefuseClash(Transaction &change, const Booking &booking)
@@ -111,7 +121,8 @@ void Bookings::RefuseClash(Transaction &change, const Booking &booking)
     const auto clash = change.First(
         "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
         "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-        "and c_ydxx.id <> $5 order by place limit 1",
+        "and coalesce(nullif(ydxx_zh, ''), ydxx_id) <> coalesce((select coalesce(nullif(ydxx_zh, ''), ydxx_id) "
+        "from c_ydxx where id = $5), '') order by place limit 1",
         codes, booking.mealPeriod, thatDay.first, thatDay.last, booking.row.id);
     if (clash)
         throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
@@ -135,11 +146,11 @@ void Bookings::ExpectAgain(Transaction &change, const QString &id, Money deposit
                    id, deposit);
 }
 
-void Bookings::HoldAgain(Transaction &change, const Booking &booking) const
+void Bookings::HoldAgain(Transaction &change, const Booking &booking, const QStringList &ids) const
 {
-    const int held = change.Execute("update c_ydxx set ydxx_zt = 0 where ydxx_id = $1 and ydxx_zt = 1 and not " +
-                                        EndedBefore("$2"),
-                                    booking.row.code, MinuteText());
+    const int held = change.Execute(
+        "update c_ydxx set ydxx_zt = 0 where ydxx_id = any($1::citext[]) and ydxx_zt = 1 and not " + EndedBefore("$2"),
+        ids, MinuteText());
     if (held > 0) RefuseClash(change, booking);
 }
 
@@ -154,15 +165,15 @@ Money Bookings::DepositAtStake(const QString &id) const
     return booking ? booking->Amount("ydxx_ydyj") : Money{};
 }
 
-void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) const
+void Bookings::LeaveDepositWithOthers(Transaction &change, const QStringList &ids) const
 {
     change.Execute(
         "update c_ydxx set ydxx_ydyj = coalesce(here, 0) from (select max(other.ydxx_ydyj) filter (where other.ydxx_zt "
         "<> 3 and (other.ydxx_ydsd, BookedDay(other.ydxx_ydsj)) = (restored.ydxx_ydsd, BookedDay(restored.ydxx_ydsj))) "
         "as here from c_ydxx restored join c_ydxx other on other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' "
         "where restored.ydxx_id = $1 and other.ydxx_id <> $1 and other.ydxx_zt <> 2 and other.ydxx_ydyj <> 0 "
-        "having count(*) > 0) others where ydxx_id = $1",
-        id);
+        "having count(*) > 0) others where ydxx_id = any($2::citext[])",
+        ids.first(), ids);
 }
 
 QString Bookings::AreStillToCome(const QDateTime &now)

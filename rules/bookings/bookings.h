@@ -22,27 +22,31 @@ public:
     // Of those of the party who sit already: whoever comes later pays with them. Empty when nobody sits.
     QString BillOfParty(Transaction &change, const QString &id) const;
 
+    // Asks which tables a deed at this one can reach: itself first, with ctxx_mc. None when it is gone, or its guests
+    // are here.
+    static Sql::Statement Party(const QString &id);
     // All tables of the party, whenever they come, in one order for every station.
     void Lock(Transaction &change, const QString &id) const;
     // It is the whole booking's and stands on each of its tables: the front desk shows that of any one.
     void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
     // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others
     // of its party.
-    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival) const;
+    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival,
+                           Reach reach) const;
 
     // Their table was opened by mistake: the guests are still to come, and it is held anew. The deposit that was on the
     // bill is the booking's again.
     void ExpectAgain(Transaction &change, const QString &id, Money deposit) const;
     // Whoever was late comes at another time now, or is waited for longer. Refuses when others have their table.
-    void HoldAgain(Transaction &change, const Booking &booking) const;
+    void HoldAgain(Transaction &change, const Booking &booking, const QStringList &ids) const;
     // Nobody else may have one of its tables for the meal. One station at a time looks and books.
     static void RefuseClash(Transaction &change, const Booking &booking);
 
     // What goes back to the guests when this table is cancelled, and comes in anew when it is restored: nothing while
     // others of their party keep it.
     Money DepositAtStake(const QString &id) const;
-    // A cancelled table is expected again: what the others of its party took along or used isn't on it any more.
-    void LeaveDepositWithOthers(Transaction &change, const QString &id) const;
+    // Cancelled tables are expected again: what the others of their party took along or used isn't on them any more.
+    void LeaveDepositWithOthers(Transaction &change, const QStringList &ids) const;
 
     void Expire(const QDateTime &now) const; // those whose tables aren't held any more are over
 

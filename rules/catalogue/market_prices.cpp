@@ -33,6 +33,12 @@ void LogPrices(Transaction &change, const PricedDish &dish)
 
 } // namespace
 
+QString FarBelowList(const QString &dish, Money listed, Money price)
+{
+    if (price.Times(Quantity::Whole(5)) >= listed) return {};
+    return "菜品[" + dish + "]的单价从" + listed.Text() + "元改为" + price.Text() + "元";
+}
+
 bool PricedDish::IsRepriced() const
 {
     Values likeStored = wanted;

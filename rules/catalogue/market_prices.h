@@ -25,6 +25,10 @@ struct PricedDish {
     bool IsFoundBy(const QString &text) const;
 };
 
+// A weight that is typed into the field of the price makes a fish of 1.20. Names the dish and both prices when the new
+// one is below a fifth of the listed one; else empty.
+QString FarBelowList(const QString &dish, Money listed, Money price);
+
 // Dishes without a fixed price, and what they cost today.
 class MarketPrices {
 public:

@@ -171,6 +171,7 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members, const 
 void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
 {
     const Member &member = entry.member, &was = before.member;
+    if (EndsCard(entry, before)) RequireRight(variant_.RightTo(MemberRight::CardActions, "会员注销"));
     const QJsonObject changed = ChangedColumns(member, was);
     const QString columns = changed.keys().join(", ");
 

@@ -20,6 +20,10 @@ public:
     QString Add(const MemberEntry &entry, const MemberPayment &payment = {}, const PackageItems &items = {});
     // Writes what differs from `before`. Card, balance and points stay.
     void Change(const MemberEntry &entry, const MemberEntry &before);
+    static bool EndsCard(const MemberEntry &entry, const MemberEntry &before)
+    {
+        return entry.member.state == MemberState::Cancelled && before.member.state != MemberState::Cancelled;
+    }
     // What he would lose if he was removed, as the operator reads it; empty: nothing.
     QString LeftOnCard(const Row &member) const;
     // With his packages, points and sub-cards; what he paid stays counted. Throws when another balance was shown.

@@ -33,5 +33,8 @@ struct Member {
     static Member From(const Row &row);
 };
 
+// As questions name him.
+inline QString NamedMember(const QString &card, const QString &name) { return "会员[" + card + ' ' + name + ']'; }
+
 inline const QStringList calendarNames = {"公历", "农历"};
 inline const QString cardIsTaken = "该会员卡号已经存在，请重新输入！";

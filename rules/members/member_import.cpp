@@ -14,6 +14,35 @@ namespace {
 constexpr int rowsAtOnce = 200, longestCard = 30, longestText = 500;
 constexpr Money largestAmount = Money::Whole(999'999'999);
 
+// What else a column is called, the likeliest word first. A heading belongs to the first field that wants it.
+const QStringList otherCaptions[] = {
+    {"卡号", "会员卡", "会员号", "会员编号"},
+    {"姓名", "会员名称", "会员名", "名称", "名字", "客户姓名", "客户名称", "顾客姓名"},
+    {"类型", "会员等级", "会员级别", "等级", "级别", "卡类型", "卡类别"},
+    {"会员性别"},
+    {"手机", "手机号", "手机号码", "移动电话号码", "电话", "联系电话", "电话号码", "会员电话", "联系方式"},
+    {"固话", "座机", "电话", "联系电话", "电话号码", "家庭电话"},
+    {"积分", "剩余积分", "当前积分", "可用积分", "积分余额"},
+    {"累计消费金额", "消费总额", "总消费", "消费金额"},
+    {"余额", "卡余额", "当前余额", "账户余额", "储值余额", "剩余金额", "储值金额", "储值"},
+    {"状态", "卡状态"},
+    {"入会日期", "入会时间", "办卡日期", "办卡时间", "开卡日期", "开卡时间", "注册日期", "注册时间", "登记日期"},
+    {"生日", "会员生日", "出生年月日"},
+    {"有效期至", "有效日期", "到期日期", "到期时间", "截止日期", "失效日期"},
+    {"证件号", "身份证", "身份证号", "身份证号码"},
+    {"邮箱", "电子邮箱", "邮件", "email", "e-mail"},
+    {"营销员", "销售员", "业务员", "销售人员", "客户经理"},
+    {"地址", "住址", "家庭地址", "通讯地址"},
+    {"备注信息", "说明", "附注"},
+};
+
+// "余额（元）：" → "余额"
+QString PlainHeading(QString heading)
+{
+    static const QRegularExpression ornaments(R"([(（].*[)）]|[\s*:：])");
+    return heading.remove(ornaments).toLower();
+}
+
 Error Wrong(MemberImport::Field field, const QString &text)
 {
     return Error(MemberImport::Captions()[field] + "[" + text.left(30) + "]不正确");
@@ -45,6 +74,37 @@ const QStringList &MemberImport::Captions()
                                          "会员积分", "累计消费", "卡内余额", "会员状态", "加入日期", "出生日期",
                                          "有效期",   "证件号码", "电子邮件", "营销人员", "联系地址", "备注"};
     return captions;
+}
+
+MemberImport::Columns MemberImport::Recognised(const QStringList &headings)
+{
+    QStringList free;
+    for (const QString &heading : headings) free << PlainHeading(heading);
+    Columns columns(Captions().size(), -1);
+    const auto take = [&](qsizetype field, const QString &caption) {
+        const qsizetype column = free.indexOf(caption);
+        if (columns[field] >= 0 || column < 0) return;
+        columns[field] = int(column);
+        free[column].clear();
+    };
+    for (qsizetype field = 0; field < columns.size(); ++field) take(field, Captions()[field]);
+    for (qsizetype field = 0; field < columns.size(); ++field)
+        for (const QString &caption : otherCaptions[field]) take(field, caption);
+    return columns;
+}
+
+QStringList MemberImport::LeftOut(const SheetReader &sheet, const Columns &columns)
+{
+    constexpr int mostColumns = 60;
+    QStringList leftOut;
+    for (int column = 0; column < mostColumns; ++column) {
+        const QString heading = sheet.Text(0, column);
+        if (columns.contains(column) || PlainHeading(heading) == "序号") continue;
+        int row = 1;
+        while (row < sheet.RowCount() && sheet.Text(row, column).isEmpty()) ++row;
+        if (row < sheet.RowCount()) leftOut << (heading.isEmpty() ? QString("第%1列").arg(column + 1) : heading);
+    }
+    return leftOut;
 }
 
 MemberImport::MemberImport(Database &db, const MemberVariant &variant, const SheetReader &sheet, const Columns &columns)

@@ -27,8 +27,11 @@ public:
         Address,
         Remark
     };
-    static const QStringList &Captions(); // of the fields, as the register exports them
-    using Columns = QList<int>;           // the sheet's column for each field; -1: none
+    static const QStringList &Captions();                   // of the fields, as the register exports them
+    using Columns = QList<int>;                             // the sheet's column for each field; -1: none
+    static Columns Recognised(const QStringList &headings); // as other systems and hand-made lists call them
+    // The headings of columns that hold something and aren't among these.
+    static QStringList LeftOut(const SheetReader &sheet, const Columns &columns);
 
     MemberImport(Database &db, const MemberVariant &variant, const SheetReader &sheet, const Columns &columns);
 

@@ -23,6 +23,13 @@ Row PackageItem::AsRow(qint64 id) const
                     {"dish", dishId}});
 }
 
+QString PackageItem::InShort() const
+{
+    const QString number = QString::number(amount);
+    if (isUnlimited) return name + number + (inMinutes ? "天内不限时" : "天内不限次");
+    return name + number + (inMinutes ? "分钟" : "次");
+}
+
 PackageItems PackageItemsOf(const Rows &rows)
 {
     PackageItems items;

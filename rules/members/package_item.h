@@ -15,6 +15,7 @@ struct PackageItem {
     qint64 id = 0;       // of its row; 0 or less while it is new
 
     QString KindName() const { return inMinutes ? "计时" : "计次"; }
+    QString InShort() const; // "啤酒12次"
 
     static PackageItem From(const Row &row);
     Row AsRow(qint64 id) const; // for a list, with the kind's name in lxmc

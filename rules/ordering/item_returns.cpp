@@ -143,7 +143,7 @@ bool ItemReturns::Return(const OrderLine &line, std::optional<Quantity> exactly)
     });
     if (!how) return false;
     if (how->wholeOrder) TakeBack(WholeOrder(), *how);
-    else if (exactly) TakeBack({{line.position, *exactly, line.requests}}, *how);
+    else if (exactly) TakeBack({{EqualAtUsualPrice(line), *exactly, line.requests}}, *how);
     else TakeBack(SpecialsLast(line, how->quantity), *how);
     order_.changed = true;
     return true;
@@ -170,6 +170,17 @@ std::vector<ItemReturns::Returned> ItemReturns::SpecialsLast(const OrderLine &li
         if (other.IsSaved() && CameAfter(line, other)) add(other);
     add(line);
     return items;
+}
+
+// Of two set menus with the same dishes, too. Otherwise the kitchen has to know which one it is.
+int ItemReturns::EqualAtUsualPrice(const OrderLine &line) const
+{
+    const auto isEqual = [&](const OrderLine &other) {
+        return line.isSetMenu && other.IsSaved() && CameAfter(line, other) && other.remaining == other.quantity &&
+               order_.PortionsOf(other) == order_.PortionsOf(line);
+    };
+    const auto other = std::ranges::find_if(order_.lines, isEqual);
+    return other == order_.lines.end() ? line.position : other->position;
 }
 
 // Of what came back and isn't saved yet.

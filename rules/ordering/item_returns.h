@@ -24,6 +24,7 @@ private:
     Quantity Reprice(int line, Quantity most, const DishPrice &price);
     QString WhyNot(const OrderLine &line) const;
     std::vector<Returned> SpecialsLast(const OrderLine &line, Quantity quantity) const;
+    int EqualAtUsualPrice(const OrderLine &line) const; // position
     std::vector<Returned> SpecialsFirst(const OrderLine &back) const;
     std::vector<Returned> WholeOrder() const;
     void TakeBack(const std::vector<Returned> &items, const DishReturn &how);

@@ -35,7 +35,8 @@ void BillPaper::Sums(Money consumption, Money discounts, Money due,
                      const std::vector<std::pair<QString, Money>> &takenOff)
 {
     Fitted("消费合计:" + consumption.Text());
-    if (discounts != Money{}) Fitted("优惠合计:" + discounts.Text());
+    const bool isPrinted = Money(discounts.Text()) != Money{}; // what a weighed dish costs beside whole fen isn't
+    if (isPrinted) Fitted("优惠合计:" + discounts.Text());
     for (const auto &[caption, amount] : takenOff)
         if (amount != Money{}) Fitted(caption + amount.Text());
     Fitted("应收合计:" + due.Text());

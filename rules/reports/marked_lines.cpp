@@ -11,8 +11,8 @@ QString ConditionOf(MarkedLines lines)
     switch (lines) {
     case MarkedLines::Returns: return "bkkdmx_cpsl < 0";
     case MarkedLines::Gifts: return "bkkdmx_cpywzt = 2";
-    case MarkedLines::SpecialPrices: // a member's card may have lowered it further
-        return "coalesce(bkkdmx_kqdj, bkkdmx_cpdj) = bkkdmx_tjdj";
+    case MarkedLines::SpecialPrices: // older lines don't name theirs; a member's card may have lowered it further
+        return "coalesce(bkkdmx_tjid <> 0, coalesce(bkkdmx_kqdj, bkkdmx_cpdj) = bkkdmx_tjdj)";
     }
     return {};
 }

@@ -115,6 +115,8 @@ void Settlement::Take(const AnyDiscount &discount)
         if (line->rate != changed.rate) {
             line->ownRate = changed.rate;
             line->ownRateIsTyped = true;
+        } else if (line->price != changed.price) {
+            line->ownRate = line->WithoutCard().rate; // that he saw: a limit may have held the plan's back
         }
         if (line->price != changed.price) {
             if (!line->priceBefore) line->priceBefore = line->PriceWithoutCard();
@@ -161,10 +163,7 @@ void Settlement::SelectMember(const SettlementMember &member, const std::vector<
     for (SettlementLine &line : lines_) {
         line.coveredBy = CoveredBy::None;
         line.coveredQuantity = {};
-        if (!line.ownPrice && line.rate == line.ownRate) continue;
-        line.price = line.PriceWithoutCard();
-        line.ownPrice.reset();
-        line.GrantOwnRate();
+        if (line.ownPrice || line.rate != line.ownRate) line = line.WithoutCard();
     }
     for (const CardItem &item : cards)
         if (item.isTicked) ApplyCountCardToItems(item);
@@ -260,6 +259,21 @@ std::vector<PaymentDetail> Settlement::PaymentDetails() const
     if (invoice) details.push_back({"发票", "开票", invoice->amount, invoice->note});
     if (vouchersHanded) details.push_back({"发放赠券", "赠券", vouchersHanded->amount, vouchersHanded->note});
     return details;
+}
+
+std::vector<std::pair<QString, Money>> Settlement::MemberPays() const
+{
+    std::vector<std::pair<QString, Money>> ways{
+        {"储值卡支付", Paid(Tender::StoredValue).amount}, {"挂账", sums_.charged}, {"计次计时卡抵扣", sums_.covered}};
+    std::erase_if(ways, [](const auto &way) { return way.second == Money{}; });
+    return ways;
+}
+
+QString Settlement::MemberPaysText() const
+{
+    QStringList texts;
+    for (const auto &[way, amount] : MemberPays()) texts << way + amount.Text() + "元";
+    return texts.join("、");
 }
 
 // What is charged earns its points when it is repaid, what is waived never does.

@@ -117,6 +117,9 @@ public:
     const QString &Authoriser() const { return authoriser_; } // of the latest waiver
     std::vector<PaymentDetail> PaymentDetails() const;        // without cash
 
+    std::vector<std::pair<QString, Money>> MemberPays() const; // with his card and on his account
+    QString MemberPaysText() const; // "储值卡支付86.40元、挂账20.00元"; empty: nothing
+
     bool IsPaid() const { return sums_.remaining == Money{}; }
     // How high one of the payments could be, the others being as they are.
     Money DueBeside(const Payment &one) const { return std::max(sums_.remaining - sums_.change + one.amount, Money{}); }

@@ -11,10 +11,21 @@ SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
     if (purpose == MemberPurpose::Charge && !settlement_.Member().IsWalkIn()) return Charge();
     const auto choice = dialogs_.member(purpose);
     if (!choice) return SettlementChange::None;
+    const Settlement before = settlement_;
     settlement_.SelectMember(SettlementLoader(dm_).Member(choice->member), choice->cards);
     TellWhatIsHeld();
-    if (purpose == MemberPurpose::Charge) Charge();
-    return SettlementChange::Price;
+    TellWhatIsTakenBack(before);
+    if (purpose == MemberPurpose::Payment || Charge() != SettlementChange::None) return SettlementChange::Price;
+    settlement_ = before; // he was only chosen for this charge
+    return SettlementChange::None;
+}
+
+// One bill takes one member's card.
+void SettlementCommands::TellWhatIsTakenBack(const Settlement &before) const
+{
+    const QString paid = before.MemberPaysText();
+    if (paid.isEmpty() || before.Member().number == settlement_.Member().number) return;
+    dm_.prompts.Say("一张账单只能使用一位会员的卡。<br>会员[" + before.Member().name + "]的" + paid + "已经取消！");
 }
 
 SettlementChange SettlementCommands::Charge()
@@ -89,6 +100,7 @@ SettlementChange SettlementCommands::ApplyFreeOfCharge()
 
 SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
 {
+    const Settlement before = settlement_;
     SettlementChange change = SettlementChange::None;
     const auto way = std::ranges::find(settlement_.ways, tender, &PaymentWay::tender);
     if (way == settlement_.ways.end()) return change;
@@ -98,7 +110,10 @@ SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
     }
     const Payment &paid = settlement_.Paid(tender);
     const auto payment = dialogs_.tender({*way, settlement_.DueBeside(paid), settlement_.Member().balance, paid});
-    if (!payment) return change;
+    if (!payment) {
+        if (change != SettlementChange::None) settlement_ = before; // the member was only chosen for this payment
+        return SettlementChange::None;
+    }
     settlement_.Pay(tender, *payment);
     return change == SettlementChange::None ? SettlementChange::Payment : change;
 }

@@ -63,6 +63,7 @@ public:
 private:
     SettlementChange Charge();
     void TellWhatIsHeld() const;
+    void TellWhatIsTakenBack(const Settlement &before) const; // after another member was chosen
     std::optional<Authoriser> WhoWaives() const;
 
     tdm &dm_;

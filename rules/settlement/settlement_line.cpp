@@ -77,6 +77,15 @@ void SettlementLine::GrantBesides(Rate newRate, Rate ofPlan)
     if (finalPrice < lowest) Reprice(rate + Rate::FromUnits(1)); // the rate was rounded down
 }
 
+SettlementLine SettlementLine::WithoutCard() const
+{
+    SettlementLine line = *this;
+    line.price = PriceWithoutCard();
+    line.ownPrice.reset();
+    line.GrantOwnRate();
+    return line;
+}
+
 void LetReturnsFollow(std::vector<SettlementLine> &lines)
 {
     for (SettlementLine &back : lines) {

@@ -65,6 +65,7 @@ struct SettlementLine {
     // go no lower than his limit.
     void Grant(Rate newRate) { GrantBesides(newRate, newRate); }
     void GrantOwnRate() { GrantBesides(ownRate, ownRateIsTyped ? Rate::Whole(1) : ownRate); }
+    SettlementLine WithoutCard() const; // a member's
 
 private:
     void GrantBesides(Rate newRate, Rate ofPlan);

@@ -62,6 +62,8 @@ Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &passwo
     return Admit(*who, occasion);
 }
 
+QString Login::WhereOnline(const Row &who) const { return ::WhereOnline(dm_.db, who.Trimmed("czy_bh"), module_); }
+
 Login::Outcome Login::Admit(const Row &who, Occasion occasion)
 {
     const QString code = who.Trimmed("czy_bh"), name = who.Trimmed("czy_mc");

@@ -24,6 +24,7 @@ public:
     bool IsOwnPassword(const QString &password) const;      // of the operator who is logged in
     Outcome Enter(const std::optional<Row> &who, const QString &password, Occasion occasion);
     Outcome Admit(const Row &who, Occasion occasion); // who has proved himself in another way
+    QString WhereOnline(const Row &who) const;        // what is added to a refusal
 
 private:
     void Upgrade();

@@ -1,6 +1,7 @@
 #include "rules/stock/document_queries.h"
 
 #include "core/contains_text.h"
+#include "core/quantities.h"
 #include "rules/stock/stock_document.h"
 
 using Type = StockDocumentType;
@@ -90,4 +91,31 @@ Rows DocumentQueries::LinesOf(Sql &sql, const QString &document)
     return sql.Query("select s_djmx.id, djmx_bh, djmx_lx, djmx_rq, ckxx_mc, " + storedLineColumns +
                          " from s_djmx left join s_ckxx on ckxx_bh = djmx_ckbh where djmx_bh = $1 order by s_djmx.id",
                      document);
+}
+
+LaterRows DocumentQueries::GoneBack(Sql &sql, const QString &document)
+{
+    return sql.QueryLater(
+        "select djmx_spbh as bh, min(djmx_spmc) as mc, min(djmx_dw) as dw, "
+        "coalesce(sum(djmx_zsl) filter (where djmx_bh = $1), 0) as came, "
+        "coalesce(sum(djmx_zsl) filter (where djmx_bh <> $1), 0) as back from s_djmx "
+        "where djmx_bh = any(array(select $1::citext union all "
+        "select djxx_bh from s_djxx where djxx_ydbh = $1 and djxx_ydbh <> '')) group by djmx_spbh order by min(id)",
+        document);
+}
+
+DocumentLines DocumentQueries::Remaining(const DocumentLines &lines, const Rows &goneBack)
+{
+    Quantities back;
+    for (const Row &goods : goneBack) back[goods.Text("bh")] = goods.Quantity("back");
+    DocumentLines remaining;
+    for (const DocumentLine &line : lines) {
+        Quantity &missing = back[line.goods.code];
+        const Quantity taken = std::min(missing, line.quantity);
+        missing -= taken;
+        if (taken == Quantity{}) remaining.push_back(line);
+        else if (taken < line.quantity)
+            remaining.push_back(line.Entered(line.price, {.base = line.quantity - taken}, {}));
+    }
+    return remaining;
 }

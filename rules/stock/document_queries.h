@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database.h"
+#include "rules/stock/document_line.h"
 #include "rules/stock/stock_document_type.h"
 #include "rules/stock/stock_filter.h"
 
@@ -17,6 +18,9 @@ public:
     Rows Lines(const StockFilter &filter) const; // newest first
 
     static Rows LinesOf(Sql &sql, const QString &document);
+    // By goods (bh, mc, dw) how much the document brought, and how much of it has gone back since: came, back.
+    static LaterRows GoneBack(Sql &sql, const QString &document);
+    static DocumentLines Remaining(const DocumentLines &lines, const Rows &goneBack); // of that document
 
 private:
     bool AreTransfers() const { return series_ == StockSeries::Transfer; }

@@ -1,5 +1,6 @@
 #include "rules/stock/purchase_plans.h"
 
+#include "core/clock.h"
 #include "core/contains_text.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
@@ -71,7 +72,15 @@ void PurchasePlans::Remove(const SeenRow &plan)
     Transaction change(db_);
     RemoveSetupRow(change, "s_jhcgd", plan);
     change.Execute("delete from s_jhcgdmx where jhcgdmx_jhcgdbh = $1", plan.code);
+    // The next plan may draw its number.
+    change.Execute("update s_djxx set djxx_ydbh = '' where djxx_ydbh = $1 and djxx_ydbh <> ''", plan.code);
     change.Commit();
+}
+
+Rows PurchasePlans::DeliveredToday(const QString &number) const
+{
+    return db_.Query("select * from s_djxx where djxx_ydbh = $1 and djxx_ydbh <> '' and djxx_czrq >= $2 order by id",
+                     number, Today().toString(Qt::ISODate));
 }
 
 Rows PurchasePlans::BelowLimit(const QString &text) const

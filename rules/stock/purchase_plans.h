@@ -20,6 +20,7 @@ public:
     Rows LinesOf(const QString &number) const;  // rows of DocumentLine
     QString Save(const PurchasePlan &plan);     // its number
     void Remove(const SeenRow &plan);
+    Rows DeliveredToday(const QString &number) const; // s_djxx: what was entered from the plan
 
     Rows BelowLimit(const QString &text) const;          // s_spxx with sl, the stock of all warehouses
     static DocumentLines Refill(const Rows &belowLimit); // what brings each of them up to its limit

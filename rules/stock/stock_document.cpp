@@ -23,6 +23,8 @@ QJsonObject RowOf(const StockDocument &document)
         {"djxx_jzdbh", document.settlement},
         {"djxx_rkckbh", document.warehouse},
         {"djxx_jbr", document.handler},
+        {"djxx_ydbh", document.source},
+        {"djxx_cdje", Json(document.setOff)},
     };
 }
 

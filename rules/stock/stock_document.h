@@ -41,6 +41,8 @@ struct StockDocument {
     QString operatorName;
     QString note;
     QString settlement;
+    QString source; // the document whose goods are returned, or the purchase plan
+    Money setOff;   // of what was owed for returned goods
 
     std::vector<StockDocumentLine> lines;
 };

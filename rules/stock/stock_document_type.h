@@ -37,6 +37,7 @@ struct StockDocumentType {
 
     QString FormCaption() const { return ownCaption.isEmpty() ? caption : ownCaption; }
     bool BringsBack() const { return code >= SalesReturn && code <= ConsumptionReturn; }
+    bool IsReturn() const { return BringsBack() || code == PurchaseReturn; } // it gives back what a document brought
     bool IsTrade() const { return counterparty == Counterparty::Supplier || counterparty == Counterparty::Customer; }
 
     static const std::vector<StockDocumentType> &All(); // by code

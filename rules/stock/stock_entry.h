@@ -35,5 +35,7 @@ struct StockEntry {
     Money paid;
     QString handler; // an employee's name
     QString remark;
+    QString source; // the document whose goods are returned, or the purchase plan that is delivered
     DocumentLines lines;
+    bool isMeant = false; // the operator was asked about what looks like a slip
 };

@@ -3,6 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/quantities.h"
 #include "rules/setup_row.h"
+#include "rules/stock/entry_doubts.h"
 #include "rules/stock/stock_balances.h"
 #include "rules/stock/stock_document.h"
 #include "rules/stock/stock_log.h"
@@ -53,7 +54,26 @@ StockDocument HeaderOf(Transaction &change, const StockEntry &entry, const Login
         .handler = entry.handler,
         .operatorName = login.OperatorName,
         .note = entry.remark,
+        .source = entry.source,
     };
+}
+
+// Of the delivery whose goods go back. Who returns the same goods at another station waits here, and then sees these.
+LaterRows AskOwed(Transaction &change, const StockEntry &entry)
+{
+    return change.QueryLater("select id, djxx_yfje - djxx_sfje - djxx_yhje - djxx_cdje as owed from s_djxx "
+                             "where djxx_bh = $1 and djxx_ywdwbh = $2 for update",
+                             entry.source, entry.counterparty.code);
+}
+
+// What isn't refunded for them comes off what is owed for their delivery.
+void SetOff(Transaction &change, const Rows &delivery, StockDocument &back)
+{
+    if (delivery.empty()) return;
+    back.setOff = std::max(std::min(back.payable - back.paid, delivery.front().Amount("owed")), Money{});
+    if (back.setOff != Money{})
+        change.ExecuteLater("update s_djxx set djxx_cdje = djxx_cdje + $2 where id = $1", delivery.front().Id(),
+                            back.setOff);
 }
 
 // A missing row is made at the price of the first line that needs it; goods that only pass through need none.
@@ -101,9 +121,11 @@ void RefuseShortage(Transaction &change, const StockEntry &entry, const StockBal
                         "]中的库存不足，不允许出库！");
 }
 
-std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry, const LoginState &login)
+std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry, const LaterRows &delivery,
+                                     const LoginState &login)
 {
     StockDocument document = HeaderOf(change, entry, login);
+    SetOff(change, *delivery, document);
     StockBalances stock(change, PlacesOf(entry));
     RefuseShortage(change, entry, stock);
     for (const DocumentLine &line : entry.lines) {
@@ -122,6 +144,7 @@ std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &en
     onwards.counterparty = *entry.issuedTo;
     onwards.paid = AmountOf(entry.lines);
     onwards.remark = "入库时直接领料；" + entry.remark;
+    onwards.source.clear();
 
     StockDocument receipt = HeaderOf(change, entry, login);
     StockDocument issue = HeaderOf(change, onwards, login);
@@ -154,9 +177,14 @@ void Log(Transaction &change, const StockEntry &entry, const QString &number)
 QString PostStockEntry(Database &db, StockEntry entry, const LoginState &login)
 {
     Transaction change(db);
+    const LaterRows delivery = AskOwed(change, entry);
+    std::optional<EntryDoubts> doubts;
+    if (!entry.isMeant) doubts.emplace(change, entry);
     HoldNames(change, entry);
+    if (const QString question = doubts ? doubts->Question() : QString(); !question.isEmpty())
+        throw UnlikelyEntry(question);
     const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry, login)
-                                                                : PostLines(change, entry, login);
+                                                                : PostLines(change, entry, delivery, login);
     SaveStockDocuments(change, documents);
     Log(change, entry, documents.front().number);
     change.Commit();

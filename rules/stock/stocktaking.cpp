@@ -265,7 +265,8 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
     std::vector<CountedGoods> differing, posted, moved;
     StockBalances::Places places;
     for (const CountedGoods &item : count.goods) {
-        if (MarkOf(item) == Mark::NotCounted || item.counted == item.stock) continue;
+        const Mark mark = MarkOf(item);
+        if (mark == Mark::NotCounted || (mark == Mark::Counted && item.counted == item.stock)) continue;
         differing.push_back(item);
         places[{warehouse, item.goods.code}] = item.cost;
     }

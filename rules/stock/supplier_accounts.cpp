@@ -20,12 +20,12 @@ Rows SupplierAccounts::Documents(const StockFilter &filter, bool onlyOpen) const
     return db_.QueryPeriod(
         "select s_djxx.id, djxx_bh, djxx_lx, djxx_kdrq, djxx_ywdwmc, ckxx_mc, djxx_jbr, djxx_czy, djxx_bz, "
         "sign * djxx_yfje as djxx_yfje, sign * djxx_sfje as djxx_sfje, sign * djxx_yhje as djxx_yhje, "
-        "sign * (djxx_yfje - djxx_sfje - djxx_yhje) as qkje "
+        "sign * djxx_cdje as djxx_cdje, sign * (djxx_yfje - djxx_sfje - djxx_yhje - djxx_cdje) as qkje "
         "from s_djxx join (values ($1::integer, 1), ($2, -1)) kind (type, sign) on type = djxx_lx "
         "join s_ckxx on ckxx_bh = djxx_rkckbh where djxx_lx in ($1, $2) and djxx_kdrq >= $3 and djxx_kdrq < $4 "
         "and ($5::citext = '' or djxx_ywdwmc = $5 " // the name then, or that of today
         "or djxx_ywdwbh in (select wldw_bh from s_wldw where wldw_lx = 0 and wldw_mc = $5)) "
-        "and (not $6 or djxx_yfje - djxx_sfje - djxx_yhje > 0) order by s_djxx.id",
+        "and (not $6 or djxx_yfje - djxx_sfje - djxx_yhje - djxx_cdje > 0) order by s_djxx.id",
         int(Type::Purchase), int(Type::PurchaseReturn), filter.From(), filter.Until(), filter.partner, onlyOpen);
 }
 
@@ -50,7 +50,7 @@ void SupplierAccounts::Pay(const SupplierPayment &payment)
     const auto purchase = change.First(
         "update s_djxx set djxx_sfje = djxx_sfje + $3, djxx_yhje = djxx_yhje + $4 "
         "where djxx_bh = $1 and $2::bigint in (0, id) and djxx_lx = $5 "
-        "and djxx_yfje - djxx_sfje - djxx_yhje >= $3::numeric + $4::numeric "
+        "and djxx_yfje - djxx_sfje - djxx_yhje - djxx_cdje >= $3::numeric + $4::numeric "
         "returning djxx_ywdwbh, (select wldw_mc from s_wldw where wldw_bh = djxx_ywdwbh)",
         payment.purchase.code, payment.purchase.id, payment.paid, payment.discount, int(Type::Purchase));
     if (!purchase) throw Error(beyondDebt);

@@ -25,7 +25,8 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
     const auto settled = bills.Find(number); // with all locks in hand nothing changes any more
     if (!settled) throw Error("只有已开台消费的餐台，才能进行[结账]操作！");
     const QString open = OpenItemsOn(dm.db, number);
-    if (!open.isEmpty() && !dm.prompts.Confirm("本单还有未处理的菜品：<br>" + open + "<br>确定要继续结账吗？"))
+    if (!open.isEmpty() &&
+        dm.prompts.AskUnlikely("本单还有未处理的菜品：<br>" + open + "<br>确定要继续结账吗？") != Answer::Yes)
         return {};
     return screens.settlement(*settled);
 }

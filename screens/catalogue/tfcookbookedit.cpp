@@ -122,6 +122,7 @@ QWidget *tfcookbookedit::MakeChosen(Database &db, Rows dishes)
     chosen_->OnKey(Qt::Key_Delete, [this] { RemoveChosenDish(); });
     chosen_->OnDoubleClick([this] { RemoveChosenDish(); });
     chosen_->SetRows(std::move(dishes));
+    chosen_->OnChanged([this] { isChanged_ = true; });
 
     const auto categories = [&db] { return OptionsOf(DishCategories(db).List(), "cpxl_bh", "cpxl_mc"); };
     auto *filters = new ListFilters(*chosen_, {{"菜品分类：", "所有分类", "cpxx_xlbh", categories}},
@@ -144,6 +145,7 @@ void tfcookbookedit::AddTickedDishes()
     for (const Row &dish : dishes) listed.insert(dish.Text("cpxx_bh"));
     for (const Row &dish : tree_->Ticked())
         if (listed.insert(dish.Text("cpxx_bh")).second) dishes.push_back(dish);
+    isChanged_ |= dishes.size() != chosen_->AllRows().size();
     chosen_->SetRows(std::move(dishes));
 }
 
@@ -152,11 +154,26 @@ void tfcookbookedit::RemoveChosenDish()
     if (!chosen_->Current()) return;
     if (isBuiltIn_) throw Error("该菜单为系统内置菜单，内容不允许删除！");
     chosen_->RemoveCurrent();
+    isChanged_ = true;
 }
 
 void tfcookbookedit::Clear()
 {
     if (chosen_->AllRows().empty()) return;
     if (isBuiltIn_) throw Error("该菜单为系统内置菜单，内容不允许清空！");
-    if (ShowCautionBox("确定要清空已经添加的菜单内容吗？") == BoxAnswer::Confirmed) chosen_->SetRows({});
+    if (ShowCautionBox("确定要清空已经添加的菜单内容吗？") != BoxAnswer::Confirmed) return;
+    chosen_->SetRows({});
+    isChanged_ = true;
+}
+
+// Esc in one of the searches closes the window, too.
+void tfcookbookedit::reject()
+{
+    if (!chosen_->TakeTyped()) return;
+    if (isChanged_) {
+        const BoxAnswer answer = ShowYesNoCancelBox("修改过的菜单内容目前尚未保存。<br>在退出前，是否保存修改结果？");
+        if (answer == BoxAnswer::Cancelled) return;
+        if (answer == BoxAnswer::Confirmed) return Save();
+    }
+    EditDialog::reject();
 }

@@ -11,6 +11,9 @@ class tfcookbookedit : public EditDialog {
 public:
     tfcookbookedit(Database &db, const Row *row); // no row: a new one
 
+    void reject() override; // asks by itself
+    bool HasTyping() const override { return !isChanged_ && EditDialog::HasTyping(); }
+
 private:
     QWidget *MakeCandidates();
     QWidget *MakeMiddle();
@@ -23,4 +26,5 @@ private:
     const bool isBuiltIn_;
     DishTree *tree_;
     Grid *chosen_;
+    bool isChanged_ = false; // what stands in that list
 };

@@ -122,7 +122,7 @@ void TFdisabledsell::Put()
         Load();
         throw;
     }
-    ShowMoved(soldOut_, dish->Text("cpxx_bh"));
+    ShowMoved(onSale_, soldOut_, dish->Text("cpxx_bh"));
 }
 
 void TFdisabledsell::TakeOff()
@@ -130,7 +130,7 @@ void TFdisabledsell::TakeOff()
     const auto dish = soldOut_.grid->Current();
     if (!dish) return;
     list_.TakeOff({SeenRow::From(*dish, "cpxx_bh")});
-    ShowMoved(onSale_, dish->Text("cpxx_bh"));
+    ShowMoved(soldOut_, onSale_, dish->Text("cpxx_bh"));
 }
 
 void TFdisabledsell::TakeAllOff()
@@ -142,9 +142,10 @@ void TFdisabledsell::TakeAllOff()
     Load();
 }
 
-void TFdisabledsell::ShowMoved(Half &to, const QString &dish)
+// The next one is looked for: with the focus on the dish, one Enter too many would bring it back.
+void TFdisabledsell::ShowMoved(Half &from, Half &to, const QString &dish)
 {
     Load();
     to.grid->GoTo(dish);
-    to.grid->setFocus();
+    from.filters->Text().setFocus(Qt::TabFocusReason);
 }

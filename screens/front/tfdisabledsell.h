@@ -24,7 +24,7 @@ private:
     void Put();
     void TakeOff();
     void TakeAllOff();
-    void ShowMoved(Half &to, const QString &dish);
+    void ShowMoved(Half &from, Half &to, const QString &dish);
 
     SoldOutList list_;
     Half onSale_, soldOut_;

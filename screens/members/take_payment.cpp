@@ -2,8 +2,10 @@
 
 #include "core/moment_text.h"
 #include "core/tdm.h"
+#include "rules/members/member.h"
 #include "screens/members/tf_hyadd_hycz.h"
 #include "screens/members/tf_hygl_hyjccz.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 
 namespace {
@@ -11,6 +13,15 @@ namespace {
 Thycz_XP SlipOf(const SlipMember &member, const MemberPayment &payment, Money paid, Money credited)
 {
     return {member, paid, credited, payment.method, payment.remark, DM().login.OperatorName, MinuteText()};
+}
+
+// No list shows it, and who isn't sure sells it twice.
+void TellSale(const SlipMember &member, const MemberPayment &payment, const PackageItems &items)
+{
+    QStringList sold;
+    for (const PackageItem &item : items) sold << item.InShort();
+    ShowSuccessBox(NamedMember(member.card, member.name) + "已购买：" + sold.join("、") + "。<br>收款" +
+                   payment.package.Text() + "元。");
 }
 
 } // namespace
@@ -29,7 +40,9 @@ std::optional<QString> SellPackage(const MemberVariant &variant, const std::opti
 {
     TF_hygl_hyjccz dialog(variant, member);
     const auto payer = dialog.Run();
-    if (payer && dialog.Prints()) PrintPackageSlip(dialog.Shown(), dialog.Payment(), dialog.Items());
+    if (!payer) return payer;
+    if (dialog.Prints()) PrintPackageSlip(dialog.Shown(), dialog.Payment(), dialog.Items());
+    TellSale(dialog.Shown(), dialog.Payment(), dialog.Items());
     return payer;
 }
 

@@ -20,6 +20,7 @@
 #include "ui/forms/option_lists.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
+#include "ui/lists/typed_search.h"
 #include "ui/theme/theme.h"
 
 #include <QScrollBar>
@@ -80,6 +81,7 @@ TF_hygl::TF_hygl(const MemberVariant &variant)
 
     HideWhatFewFillIn(*members_);
     members_->SetEmptyText("没有符合条件的会员。单击“增加会员”登记新会员；挂失、注销等状态的会员在“更多查询”里。");
+    members_->SearchedBy(*typed_);
     const Command &change = *std::ranges::find(commands_, MemberRight::Change, &Command::right);
     members_->OnDoubleClick([this, &change] { Start(change, change.caption); });
     OfferMenu(*members_, [this](PopupMenu &menu) {
@@ -97,8 +99,9 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
     const auto remove = [this](const Row &member) -> std::optional<QString> {
         Enrolment enrolment(DM().db, variant_);
         const QString left = enrolment.LeftOnCard(member);
+        const QString who = NamedMember(member.Text("m_kh"), member.Text("m_mc"));
         const QString warning = left.isEmpty() ? "" : "该会员的卡上还有" + left + "，删除后不能退还。<br>";
-        if (ShowCautionBox(warning + "是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
+        if (ShowCautionBox(warning + "是否要删除" + who + "？") != BoxAnswer::Confirmed) return {};
         members_->GoOnAfter([&] {
             enrolment.Remove(member.Text("m_bh"), member.Amount("m_knje"));
             Load();
@@ -137,7 +140,7 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCardCommands()
 std::function<void()> TF_hygl::OnMember(const QString &refused, std::function<std::optional<QString>(const Row &)> act)
 {
     return [this, refused, act = std::move(act)] {
-        const auto listed = members_->Current();
+        const auto listed = members_->ForCommand();
         if (!listed) return;
         if (!refused.isEmpty() && listed->Flag("m_xtnz")) throw Error("该会员为系统默认，不允许" + refused + "！");
         try {
@@ -205,6 +208,8 @@ QBoxLayout *TF_hygl::MakeFilters()
     type_->setMinimumWidth(150);
     bar->addSpacing(8);
     AddCaptioned(bar, "查找会员：", text_ = new TextEdit);
+    typed_ = new TypedSearch(this, [this] { Search(); });
+    typed_->ReadsFrom(*text_);
     text_->setPlaceholderText("卡号、姓名、简码或电话");
     text_->setFixedWidth(240);
     connect(type_, &QComboBox::currentIndexChanged, this, [this] { ShowErrorsOf([this] { Search(); }); });
@@ -253,6 +258,7 @@ void TF_hygl::ShowState(std::optional<MemberState> state)
 {
     query_ = {.text = text_->Value(), .type = type_->Value(), .state = state};
     Load();
+    typed_->HasRun();
 }
 
 void TF_hygl::Ask(const MemberQuery &query)
@@ -261,6 +267,7 @@ void TF_hygl::Ask(const MemberQuery &query)
     const Hourglass busy;
     LoadTypes();
     members_->SetFound(Read(), query_.text);
+    typed_->HasRun();
 }
 
 void TF_hygl::Load()

@@ -11,6 +11,7 @@ class Grid;
 class PopupMenu;
 class ShownText;
 class TextEdit;
+class TypedSearch;
 
 std::vector<Column> MemberColumns(); // of the rows that MemberRegister lists
 void HideWhatFewFillIn(Grid &members);
@@ -72,6 +73,7 @@ private:
     Grid *members_;
     ChoiceEdit *type_;
     TextEdit *text_;
+    TypedSearch *typed_;
     ShownText *age_; // of the balances
     QPushButton *leave_;
     Poller poller_;

@@ -14,6 +14,7 @@
 #include "screens/members/take_payment.h"
 #include "screens/members/tf_hyadd_hycz.h"
 #include "screens/members/tf_khlx_add.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/password_edit.h"
 
@@ -142,7 +143,17 @@ void TF_khgl_add::AddChecks()
     Ask(
         name_, [this] { return !HeadOffice(variant_.mirrorsChanges).IsOutOfReach(); },
         "连接远程服务器失败，是否继续保存？如果继续保存有可能出现数据不同步！");
+    Check(state_, [this] { return !Enrolment::EndsCard(Entry(), before_) || MayEndCard(); });
     if (IsNew()) Check(balance_, [this] { return TakePayment(); });
+}
+
+// As 会员注销 does it: the state stands right below 挂失, and can't be taken back.
+bool TF_khgl_add::MayEndCard() const
+{
+    if (!CheckRight(variant_.RightTo(MemberRight::CardActions, "会员注销"))) return false;
+    const QString question = "请确定是否要注销" + NamedMember(card_->Value(), name_->Value()) +
+                             "，注销后的会员将无法重新启用！<br>卡内余额：" + balance_->Value().Text() + "元";
+    return ShowCautionBox(question) == BoxAnswer::Confirmed;
 }
 
 void TF_khgl_add::Show(const Member &member)

@@ -31,6 +31,7 @@ private:
     void ShowNext();
 
     MemberEntry Entry() const;
+    bool MayEndCard() const;
     bool TakePayment(); // false when the operator cancels it
     QString Save();
 

@@ -81,11 +81,12 @@ void TF_M_InputMerber_New::Open(const QString &path)
     }
     path_->setText(path);
     const QStringList captions = sheet_->Captions();
+    const MemberImport::Columns recognised = MemberImport::Recognised(captions);
     for (size_t field = 0; field < columns_.size(); ++field) {
         ChoiceEdit &choice = *columns_[field];
         choice.clear();
         choice.addItems(QStringList("无") + captions);
-        choice.setCurrentIndex(int(captions.indexOf(MemberImport::Captions()[qsizetype(field)])) + 1);
+        choice.setCurrentIndex(recognised[qsizetype(field)] + 1);
         choice.setEnabled(true);
     }
 }
@@ -98,6 +99,11 @@ void TF_M_InputMerber_New::Import()
         ShowMessageBox("请选会员编号对应字段！");
         return columns_[MemberImport::Card]->setFocus();
     }
+    // A card that is stored can't be imported once more.
+    const QStringList leftOut = MemberImport::LeftOut(*sheet_, columns);
+    if (!leftOut.isEmpty() && ShowUnlikelyBox("这些列没有选择，不会导入：" + leftOut.join("、") +
+                                              "。<br>仍然开始导入吗？") != BoxAnswer::Confirmed)
+        return;
 
     const Hourglass busy;
     MemberImport import(DM().db, variant_, *sheet_, columns);

@@ -37,7 +37,9 @@ TF_SMS_hygl::TF_SMS_hygl(Database &db)
         advanced_ = TF_hygl_gjcx().Ask();
         if (advanced_) Query();
     });
-    send_ = AddCommand("发送短信", "text-message", [this, &db] { OfferSmsToMembers(db, *send_, GetGrid()); });
+    send_ = AddCommand("发送短信", "text-message", [this, &db] {
+        if (!GetGrid().SearchFirst()) OfferSmsToMembers(db, *send_, GetGrid());
+    });
     Query();
 }
 

@@ -39,7 +39,7 @@ ReportScreen::Description History(Database &db, bool atFrontDesk)
 TF_SMS_jl::TF_SMS_jl(Database &db, OpenedFrom from) : ReportScreen(History(db, from == FrontDesk))
 {
     AddCommand("重新发送", "text-message", [this, &db] {
-        const auto record = GetGrid().Current();
+        const auto record = GetGrid().ForCommand();
         if (!record) return;
         const QString phone = record->Trimmed("tel");
         if (record->Text("zt") == SmsGateway::Sending{SmsResult::Done, {}}.ResultText())

@@ -2,7 +2,7 @@
 
 #include "core/tdm.h"
 #include "rules/catalogue/reasons.h"
-#include "rules/kitchen/ticket_route.h"
+#include "screens/table_service/kitchen_silence.h"
 #include "ui/forms/reason_edit.h"
 #include "ui/forms/remembered_tick.h"
 
@@ -19,12 +19,7 @@ tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "�
     quantity->setEnabled(!task.onlyWhole);
     auto *reason = AddField("退菜原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Return).List()));
     auto *ticket = AddField({}, new RememberedTick("打印退菜单", DM().tempsetup, "automemory", "backfood"));
-    auto *silence = AddFieldBeside(ticket, new ShownText("后厨不会知道", "alarm"));
-    const auto tellOfSilence = [=] {
-        silence->setVisible(!ticket->isChecked() && ModeOf(DM().login, TicketKind::Kitchen) != TicketMode::None);
-    };
-    connect(ticket, &QCheckBox::toggled, silence, tellOfSilence);
-    tellOfSilence();
+    AddFieldBeside(ticket, NewKitchenSilence(ticket));
     auto *whole = AddField({}, new TickEdit("整单退菜（共" + QString::number(task.ofWholeOrder) + "道菜）", false));
     connect(whole, &QCheckBox::toggled, quantity,
             [=, onlyWhole = task.onlyWhole](bool all) { quantity->setDisabled(all || onlyWhole); });

@@ -1,6 +1,7 @@
 #include "screens/ordering/tfchange_timeprice.h"
 
 #include "rules/catalogue/market_prices.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/enter_key.h"
 
 #include <QKeyEvent>
@@ -10,8 +11,8 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
 {
     AddField("菜品名称：", new ShownText(dish));
     const Money listed = preset.price;
-    price_ = AddField("菜品单价：",
-                      (new MoneyEdit(MarketPrices(DM()).Remembered(dish, listed).value_or(listed)))->AllowNegative());
+    const Money proposed = MarketPrices(DM()).Remembered(dish, listed).value_or(listed);
+    price_ = AddField("菜品单价：", (new MoneyEdit(proposed))->AllowNegative());
     quantity_ = AddField("菜品数量：", new QuantityEdit(preset.quantity));
     remember_ = AddField({}, new TickEdit("自动记忆此菜品价格(当天有效)", false));
     remember_->setToolTip("选择自动记忆后，当天再次消费该菜品时，会自动显示当前设置的价格。");
@@ -23,6 +24,10 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
     Check(
         quantity_, [this] { return quantity_->Value() > Quantity{}; },
         "菜品的消费数量设置不正确。它只能是大于零的数值！");
+    Check(price_, [=, this] {
+        const QString slip = price_->Value() == proposed ? QString() : FarBelowList(dish, listed, price_->Value());
+        return slip.isEmpty() || ShowUnlikelyBox(slip + "。<br>确定吗？") == BoxAnswer::Confirmed;
+    });
     OnAnswer([=, this] {
         if (remember_->Value()) MarketPrices(DM()).Remember(dish, price_->Value(), listed);
         return MarketPrice{price_->Value(), quantity_->Value()};

@@ -10,6 +10,8 @@ tfinputwhy::tfinputwhy(const OrderLine &line) : EditDialog("原因", "菜品信�
     AddField("编号：", new ShownText(line.dish));
     AddField("点单数量：", new ShownText(line.quantity.Shortest()));
     AddField("单位：", new ShownText(line.unit));
+    AddField("赠送：",
+             new ShownText(line.quantity.Shortest() + line.unit + "全部赠送，" + line.amount.Shortest() + "元"));
     auto *reason = AddField("赠菜原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Gift).List()));
     Required(reason, "请填写原因！");
     OnSave([=] { return reason->Value(); });

@@ -1,6 +1,7 @@
 #include "screens/ordering/tfmovefood.h"
 
 #include "screens/ordering/line_ticks.h"
+#include "screens/table_service/kitchen_silence.h"
 #include "screens/table_service/tfselectonedesk.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
@@ -26,6 +27,7 @@ tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
     else AddButton(line, "…", [this] { PickTarget(); });
     line->addSpacing(14);
     line->addWidget(tellKitchen_);
+    line->addWidget(NewKitchenSilence(tellKitchen_));
     shownTarget_->setReadOnly(true);
     WalkWithKeys(shownTarget_);
     WalkWithKeys(tellKitchen_);

@@ -8,6 +8,7 @@
 #include "screens/settlement/card_item_list.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/reader_keys.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/theme.h"
 #include "ui/touch/keypad.h"
@@ -51,6 +52,7 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });
     list_->OnKey(Qt::Key_Return, [this] { GoOn(); });
     list_->OnDoubleClick([this] { Confirm(); });
+    SetReaderHint(*this, onlyByCard_ ? "请按“读IC卡 F4”。" : "要换一张卡，请先点一下“查找会员”，再刷卡。");
     search_->setFocus(); // nobody is chosen before he was looked for
 }
 
@@ -72,8 +74,8 @@ void TFsettlement_selectmember::FindMembers()
 {
     list_->SetEmptyText("没有找到可用的会员");
     const QString typed = search_->text().trimmed();
-    list_->SetFound(
-        Members(dm_.db).Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping}), {});
+    if (typed.isEmpty()) return list_->SetUnchosen(Members(dm_.db).Search(typed)); // it isn't simply the first one
+    list_->SetFound(Members(dm_.db).Search(typed, {.most = mostWhileTyping}), {});
     list_->ChooseWhole(typed, {"m_kh"}); // before names, and both before others that contain the text
     list_->ChooseWhole(typed, {"m_kh", "m_mc", "m_mcjm"});
 }

@@ -23,7 +23,8 @@ TF_U_dl::TF_U_dl(const QString &module, const QString &notice) : TillDialog("用
         const Login::Outcome outcome = login_.Enter(who, password->text(),
                                                     isAtWork ? Login::Occasion::Again : Login::Occasion::Sibling);
         if (outcome == Login::Outcome::WrongPassword) Refuse(password, "用户密码不正确，请重新输入！");
-        if (outcome == Login::Outcome::OnlineAlready) Refuse(name, "请选择其它用户，该用户已经登录！");
+        if (outcome == Login::Outcome::OnlineAlready)
+            Refuse(name, "请选择其它用户，该用户已经登录！" + login_.WhereOnline(*who));
         if (isAtWork) WriteSystemLog("用户登录", "操作员：[" + DM().login.OperatorName + "]登录", module);
         return DM().login.OperatorCode;
     });

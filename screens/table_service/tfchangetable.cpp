@@ -2,6 +2,7 @@
 
 #include "rules/front_profile.h"
 #include "rules/table_service/table_change.h"
+#include "screens/table_service/kitchen_silence.h"
 #include "screens/table_service/tfselectonedesk.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/remembered_tick.h"
@@ -23,7 +24,12 @@ tfchangetable::tfchangetable(QWidget &mainWindow, Map map)
     AddRow(rows, "原餐台：", oldTable_);
     AddButton(AddRow(rows, "新餐台：", newTable_), "…", [this] { PickTarget(); });
     Page().addWidget(new ShownText("说明：可输入餐台名称或者直接点击选择空闲状态的餐台。", "caption"));
-    Page().addWidget(tellKitchen_);
+    auto *ticket = new QHBoxLayout;
+    ticket->setSpacing(14);
+    ticket->addWidget(tellKitchen_);
+    ticket->addWidget(NewKitchenSilence(tellKitchen_));
+    ticket->addStretch();
+    Page().addLayout(ticket);
 
     AddLastButtons([this] { Move(); });
 

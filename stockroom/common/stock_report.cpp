@@ -22,7 +22,7 @@ void StockReport::Export()
 Command StockReport::OnRow(const QString &caption, const QString &icon, RowAction action)
 {
     return {caption, icon, [this, action = std::move(action)] {
-                if (const auto row = GetGrid().Current()) action(*row);
+                if (const auto row = GetGrid().ForCommand()) action(*row);
             }};
 }
 

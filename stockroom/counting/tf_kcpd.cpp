@@ -39,6 +39,26 @@ QString NamesOf(const std::vector<CountedGoods> &goods)
     return names;
 }
 
+// What will be corrected, and what it is worth.
+QString DifferencesIn(const StockCount &count)
+{
+    struct Kind {
+        QString name;
+        int goods = 0;
+        Money worth;
+    } surplus{"盘盈"}, loss{"盘亏"};
+    for (const CountedGoods &item : count.goods) {
+        if (!item.isCounted || item.difference == Quantity{}) continue;
+        Kind &kind = item.difference > Quantity{} ? surplus : loss;
+        ++kind.goods;
+        kind.worth += std::max(item.differenceAmount, -item.differenceAmount);
+    }
+    QStringList texts;
+    for (const Kind &kind : {surplus, loss})
+        if (kind.goods > 0) texts << QString("%1%2种，%3元").arg(kind.name).arg(kind.goods).arg(kind.worth.Text());
+    return texts.isEmpty() ? QString() : texts.join("；") + "。<br>";
+}
+
 } // namespace
 
 TF_kcpd::TF_kcpd() : StockForm("库存盘点"), stocktaking_(DM().db), list_(new Grid(CountColumns("库存数量"), "bh"))
@@ -307,7 +327,8 @@ void TF_kcpd::Post()
         const Hourglass busy;
         moved = stocktaking_.Post({count->warehouse, employee, remark, count->goods, sheet_});
     };
-    if (!IsCautionConfirmed("确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run()) return;
+    if (!IsCautionConfirmed(DifferencesIn(*count) + "确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run())
+        return;
     sheet_.clear();
     list_->SetRows(RowsOf(moved));
     if (moved.empty()) ShowSuccessBox("修正库存完成！");

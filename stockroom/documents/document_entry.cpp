@@ -2,9 +2,10 @@
 
 #include "core/tdm.h"
 #include "rules/receipts/stock_document_print.h"
+#include "rules/stock/document_queries.h"
 #include "rules/stock/goods_search.h"
+#include "rules/stock/purchase_plans.h"
 #include "rules/stock/stock_posting.h"
-#include "stockroom/documents/tf_djxx.h"
 #include "stockroom/documents/tf_excel_in.h"
 #include "stockroom/documents/tf_tempsp.h"
 #include "stockroom/plans/tf_jhcgd.h"
@@ -37,8 +38,16 @@ DocumentEntry::DocumentEntry(const DocumentProfile &profile)
     setTabOrder(save, AddCommand(header_->bottomRow, Leave()));
 
     header_->onEnter = [this] { Savedj(); };
-    header_->onKindChosen = [this] { ShowSource(); };
-    lines_->onChanged = [this] { header_->SetPayable(AmountOf(lines_->Lines())); };
+    header_->onKindChosen = [this] {
+        ShowSource();
+        FollowTaken();
+    };
+    lines_->onChanged = [this] {
+        header_->SetPayable(AmountOf(lines_->Lines()));
+        if (!lines_->IsEmpty()) return;
+        if (std::exchange(taken_, {})) header_->SetOwed({});
+        plan_.clear();
+    };
     lines_->SetEmptyText("还没有商品：扫描条码、输入编号，或按 F2 添加。");
     code_->setPlaceholderText("输入编号或条码查询");
     code_->setFixedWidth(200);
@@ -130,20 +139,61 @@ void DocumentEntry::DeleteLine()
 
 void DocumentEntry::TakeFromSource()
 {
-    const DocumentProfile::Kind &kind = header_->Kind();
-    if (!kind.source) {
-        if (const auto lines = TF_jhcgd().Run()) lines_->SetLines(*lines);
-        return;
-    }
-    const auto document = TF_djxx(*kind.source).Run();
-    if (!document) return;
+    if (const auto type = header_->Kind().source) TakeDocument(*type);
+    else TakePlan();
+}
+
+void DocumentEntry::TakePlan()
+{
+    const auto plan = TF_jhcgd().Run();
+    if (!plan) return;
+    QStringList odd;
+    for (const Row &delivery : PurchasePlans(DM().db).DeliveredToday(plan->number))
+        odd << "[" + plan->name + "]今天已经入库：" + delivery.Text("djxx_ywdwmc") + "，" +
+                   delivery.Amount("djxx_yfje").Text() + "元。";
+    if (!lines_->MayTakeOver(odd)) return;
+    lines_->SetLines(plan->lines);
+    taken_.reset();
+    plan_ = plan->number;
+}
+
+void DocumentEntry::TakeDocument(StockDocumentType::Code type)
+{
+    auto document = TF_djxx(type).Run();
+    if (!document || !lines_->MayTakeOver()) return;
     lines_->SetLines(document->lines);
-    // What is returned goes back the way it came: the same warehouse, the same partner.
     header_->SetWarehouse(document->warehouse);
-    const bool hasSamePartner = StockDocumentType::Of(*kind.source).counterparty ==
-                                StockDocumentType::Of(kind.type).counterparty;
-    if (hasSamePartner) header_->SetCounterparty(document->counterparty);
-    header_->SetOwed(hasSamePartner ? document->owed : Money{});
+    plan_.clear();
+    taken_ = std::move(document);
+    FollowTaken();
+}
+
+bool DocumentEntry::IsReturnOfTaken() const
+{
+    const DocumentProfile::Kind &kind = header_->Kind();
+    return taken_ && kind.source == taken_->type && StockDocumentType::Of(kind.type).IsReturn();
+}
+
+// What is returned goes back the way it came: to the same partner, and nobody pays back what was never paid.
+void DocumentEntry::FollowTaken()
+{
+    if (!IsReturnOfTaken()) return;
+    header_->SetCounterparty(taken_->counterparty);
+    header_->SetOwed(taken_->owed);
+    if (lines_->TypedLines() == 0) LeaveOutReturned();
+}
+
+void DocumentEntry::LeaveOutReturned()
+{
+    const Rows goneBack = std::exchange(taken_->goneBack, {}); // it is told once
+    QStringList told;
+    for (const Row &goods : goneBack)
+        if (const Quantity back = goods.Quantity("back"); back != Quantity{})
+            told << "[" + goods.Text("mc") + "]" + back.Shortest() + goods.Text("dw");
+    if (told.empty()) return;
+    lines_->SetLines(DocumentQueries::Remaining(taken_->lines, goneBack));
+    ShowMessageBox("这张单据已经退回" + told.join("、") +
+                   (lines_->IsEmpty() ? "，没有可以再退的商品。" : "，现在只列出其余的商品。"));
 }
 
 void DocumentEntry::Import()
@@ -160,12 +210,20 @@ void DocumentEntry::Print()
     PrintStockEntry(DM(), entry);
 }
 
-StockEntry DocumentEntry::Post()
+std::optional<StockEntry> DocumentEntry::Post()
 {
     try {
         StockEntry entry = header_->Checked();
         entry.lines = lines_->Lines();
-        entry.number = PostStockEntry(DM().db, entry);
+        if (IsReturnOfTaken()) entry.source = taken_->number;
+        else if (header_->Kind().fromPlan) entry.source = plan_;
+        try {
+            entry.number = PostStockEntry(DM().db, entry);
+        } catch (const UnlikelyEntry &slip) {
+            if (ShowUnlikelyBox(slip.Text()) != BoxAnswer::Confirmed) return {};
+            entry.isMeant = true;
+            entry.number = PostStockEntry(DM().db, entry);
+        }
         return entry;
     } catch (const Error &) {
         header_->Load(); // what was chosen may be gone, and must not be offered again
@@ -177,11 +235,12 @@ StockEntry DocumentEntry::Post()
 void DocumentEntry::Savedj()
 {
     if (lines_->IsEmpty()) RefuseAt(code_, "请选择要保存的商品！");
-    const StockEntry entry = Post();
+    const auto entry = Post();
+    if (!entry) return;
     lines_->SetLines({});
     code_->setFocus();
     ShowErrorsOf([this] { header_->Reset(); });
-    if (printsOnSaving_->isChecked()) ShowErrorsOf([&] { PrintStockEntry(DM(), entry); });
+    if (printsOnSaving_->isChecked()) ShowErrorsOf([&] { PrintStockEntry(DM(), *entry); });
     ShowSuccessBox("保存完成！");
 }
 

@@ -3,6 +3,7 @@
 #include "stockroom/common/line_grid.h"
 #include "stockroom/common/stock_form.h"
 #include "stockroom/documents/document_header.h"
+#include "stockroom/documents/tf_djxx.h"
 
 namespace stockroom {
 
@@ -25,9 +26,14 @@ private:
     void PickGoods();
     void DeleteLine();
     void TakeFromSource();
+    void TakePlan();
+    void TakeDocument(StockDocumentType::Code type);
+    bool IsReturnOfTaken() const; // the type may be chosen before or after the document
+    void FollowTaken();
+    void LeaveOutReturned();
     void Import();
     void Print();
-    StockEntry Post(); // as it was stored
+    std::optional<StockEntry> Post(); // as it was stored; nothing when the operator has noticed a slip
     void Savedj();
 
     const DocumentProfile &profile_;
@@ -36,6 +42,9 @@ private:
     TextEdit *code_;
     LineGrid *lines_;
     QPushButton *source_ = nullptr; // a transfer has none
+    // Where the lines come from:
+    std::optional<TF_djxx::Chosen> taken_;
+    QString plan_;
     QCheckBox *printsOnSaving_;
     bool wasShown_ = false;
 };

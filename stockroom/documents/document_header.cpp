@@ -1,5 +1,6 @@
 #include "stockroom/documents/document_header.h"
 
+#include "core/clock.h"
 #include "core/document_numbers.h"
 #include "core/tdm.h"
 #include "rules/stock/stock_rights.h"
@@ -103,6 +104,7 @@ void DocumentHeader::FillBottomRow()
         payable_->setFocusPolicy(Qt::NoFocus);
         AddCaptioned(bottomRow, profile_.paid, paid_ = (new MoneyEdit)->AllowNegative());
         OnEnter(paid_, [this] { onEnter(); });
+        connect(paid_, &QLineEdit::textEdited, this, [this](const QString &text) { isPaidTyped_ = !text.isEmpty(); });
     }
     AddCaptioned(bottomRow, "备注信息：", remark_ = new TextEdit, 1);
     OnEnter(remark_, [this] { onEnter(); });
@@ -142,7 +144,10 @@ void DocumentHeader::Load()
 void DocumentHeader::Reset()
 {
     remark_->clear();
+    date_->setDate(Today());
     if (paid_) paid_->SetValue({});
+    isPaidTyped_ = false;
+    if (directIssue_) directIssue_->setChecked(false);
     if (!profile_.IsTransfer()) kinds_->button(0)->setChecked(true);
     ShowKind();
     number_->setText(DocumentNumbers(DM().db).MakeStockDocNo(int(profile_.series)));
@@ -164,16 +169,17 @@ void DocumentHeader::ShowKind()
         directIssue_->setEnabled(type.code == StockDocumentType::Purchase);
         if (!directIssue_->isEnabled()) directIssue_->setChecked(false);
     }
-    if (onKindChosen) onKindChosen();
     counterparty_->Show(type.counterparty);
+    if (onKindChosen) onKindChosen();
 }
 
-// A paid amount that was typed stays as long as the sum does.
+// A paid amount that was typed stays when a line is added, but isn't more than what is due when one goes.
 void DocumentHeader::SetPayable(Money amount)
 {
     if (!payable_ || payable_->Value() == amount) return;
+    const bool isLess = amount < payable_->Value();
     payable_->SetValue(amount);
-    ProposePaid();
+    if (!isPaidTyped_ || (isLess && paid_->Value() > amount)) ProposePaid();
 }
 
 void DocumentHeader::SetOwed(Money amount)
@@ -184,6 +190,7 @@ void DocumentHeader::SetOwed(Money amount)
 
 void DocumentHeader::ProposePaid()
 {
+    isPaidTyped_ = false;
     const Money due = payable_->Value();
     paid_->SetValue(due - std::clamp(owed_, Money{}, std::max(due, Money{})));
 }

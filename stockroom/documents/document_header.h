@@ -18,7 +18,7 @@ public:
     DocumentHeader(const DocumentProfile &profile, Settings &settings);
 
     void Load();  // what can be chosen, and the next number
-    void Reset(); // for the next document: the usual kind, no remark
+    void Reset(); // for the next document: the usual kind, today, no remark
     void SetPayable(Money amount);
     // For the goods that are returned: nobody pays it back.
     void SetOwed(Money amount);
@@ -58,6 +58,7 @@ private:
     TickEdit *directIssue_ = nullptr;
     MoneyEdit *payable_ = nullptr, *paid_ = nullptr;
     Money owed_;
+    bool isPaidTyped_ = false;
 };
 
 } // namespace stockroom

@@ -30,12 +30,18 @@ ReportPage::Description PageOf(StockDocumentType::Code type)
 
 TF_djxx::TF_djxx(StockDocumentType::Code type) : StockReport("单据信息(" + NameOf(type) + ")", PageOf(type))
 {
-    const Command choose = AddChoosing([this](const Row &document) {
+    const Command choose = AddChoosing([=, this](const Row &document) {
+        const QString number = document.Text("djxx_bh");
         const QString warehouse = document.Text("djxx_rkckbh"); // settlements name it in the other column
-        chosen_ = {{document.Text("djxx_ywdwbh"), document.Text("djxx_ywdwmc")},
-                   warehouse.isEmpty() ? document.Text("djxx_ckckbh") : warehouse,
-                   LinesFrom(DocumentQueries::LinesOf(DM().db, document.Text("djxx_bh"))),
-                   document.Amount("djxx_yfje") - document.Amount("djxx_sfje") - document.Amount("djxx_yhje")};
+        const LaterRows goneBack = DocumentQueries::GoneBack(DM().db, number);
+        chosen_ = {.type = type,
+                   .number = number,
+                   .counterparty = {document.Text("djxx_ywdwbh"), document.Text("djxx_ywdwmc")},
+                   .warehouse = warehouse.isEmpty() ? document.Text("djxx_ckckbh") : warehouse,
+                   .lines = LinesFrom(DocumentQueries::LinesOf(DM().db, number)),
+                   .goneBack = *goneBack,
+                   .owed = document.Amount("djxx_yfje") - document.Amount("djxx_sfje") - document.Amount("djxx_yhje") -
+                           document.Amount("djxx_cdje")};
     });
     OfferCommands(GetGrid(), {choose, ExportCommand(), PrintCommand()});
     Query();

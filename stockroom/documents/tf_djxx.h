@@ -11,10 +11,13 @@ public:
     explicit TF_djxx(StockDocumentType::Code type);
 
     struct Chosen {
+        StockDocumentType::Code type;
+        QString number;
         Named counterparty;
         QString warehouse;
         DocumentLines lines;
-        Money owed; // what was never paid for it
+        Rows goneBack; // as DocumentQueries tells it
+        Money owed;    // what was never paid for it
     };
     std::optional<Chosen> Run();
     static QString NameOf(StockDocumentType::Code type) { return StockDocumentType::Of(type).caption + "单"; }

@@ -3,6 +3,7 @@
 #include "core/tdm.h"
 #include "rules/stock/supplier_accounts.h"
 #include "stockroom/common/choices.h"
+#include "stockroom/common/commands.h"
 
 namespace stockroom {
 
@@ -28,6 +29,10 @@ TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款�
     Check(
         paid, [=] { return payment().Total() <= debt; }, SupplierAccounts::beyondDebt);
     Required(handler, "请选择经办人！");
+    Check(paid, [=, supplier = purchase.Text("djxx_ywdwmc")] {
+        const QString also = discount->Value() == Money{} ? QString() : "，优惠" + discount->Value().Text() + "元";
+        return IsCautionConfirmed("确定向[" + supplier + "]还款" + paid->Value().Text() + "元" + also + "吗？");
+    });
     LeaveLogToRule();
     OnSave([=] {
         SupplierAccounts(DM().db).Pay(payment());

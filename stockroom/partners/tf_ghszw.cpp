@@ -36,6 +36,7 @@ ReportPage::Description Accounts(const TextEdit *supplier)
                                                 Summed("应付金额", "djxx_yfje"),
                                                 Summed("实付金额", "djxx_sfje"),
                                                 Summed("优惠金额", "djxx_yhje"),
+                                                Summed("退货冲抵", "djxx_cdje"),
                                                 Summed("欠款金额", "qkje")}),
                     .rows = [=](const Asked &asked) { return accounts.Documents(filterOf(asked), asked.ticked); },
                     .key = "djxx_bh",
@@ -75,6 +76,7 @@ TF_ghszw::TF_ghszw(TextEdit *supplier) : StockReport("供货商账务", Accounts
     };
     OfferCommands(GetGrid(), {pay, {}, view, ExportCommand(), PrintCommand()});
     GetGrid().OnDoubleClick(view.run);
+    GetGrid().HideWhileEmpty({"djxx_cdje"});
     Query();
 }
 

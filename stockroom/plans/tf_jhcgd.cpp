@@ -39,7 +39,9 @@ ReportPage::Description Plans()
 
 TF_jhcgd::TF_jhcgd() : StockReport("历史计划采购单", Plans())
 {
-    const Command choose = AddChoosing([this](const Row &plan) { chosen_ = LinesFrom(LinesOf(plan)); });
+    const Command choose = AddChoosing([this](const Row &plan) {
+        chosen_ = {plan.Text("jhcgd_bh"), plan.Text("jhcgd_mc"), LinesFrom(LinesOf(plan))};
+    });
     const Command remove = RemovingRow([](const Row &plan) {
         if (CheckRight(StockRight::PurchasePlans) &&
             ShowCautionBox("是否确定要删除该计划采购单吗？") == BoxAnswer::Confirmed)
@@ -52,7 +54,7 @@ TF_jhcgd::TF_jhcgd() : StockReport("历史计划采购单", Plans())
     Query();
 }
 
-std::optional<DocumentLines> TF_jhcgd::Run()
+std::optional<TF_jhcgd::Chosen> TF_jhcgd::Run()
 {
     exec();
     return chosen_;

@@ -10,10 +10,14 @@ class TF_jhcgd : public StockReport {
 public:
     TF_jhcgd();
 
-    std::optional<DocumentLines> Run();
+    struct Chosen {
+        QString number, name;
+        DocumentLines lines;
+    };
+    std::optional<Chosen> Run();
 
 private:
-    std::optional<DocumentLines> chosen_;
+    std::optional<Chosen> chosen_;
 };
 
 } // namespace stockroom

@@ -82,7 +82,8 @@ QWidget *TF_kcgl_jhcgd::MakeSelection()
     const Command save{.caption = "保存(F7)", .run = [this] { Save(); }};
     const Command exportLines{"导出", "export", [this] { ExportGridToXls(*lines_, windowTitle()); }};
     const Command earlier{"历史采购单", "folder", [this] {
-                              if (const auto lines = TF_jhcgd().Run()) lines_->SetLines(*lines);
+                              const auto plan = TF_jhcgd().Run();
+                              if (plan && lines_->MayTakeOver()) lines_->SetLines(plan->lines);
                           }};
     AddCommand(above, change);
     AddCommand(above, remove);

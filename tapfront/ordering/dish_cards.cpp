@@ -7,6 +7,7 @@
 #include "ui/lists/card_grid.h"
 #include "ui/theme/palette.h"
 #include "ui/touch/tab_row.h"
+#include "ui/touch/tap_guard.h"
 
 #include <QBoxLayout>
 
@@ -101,7 +102,10 @@ void DishCards::MakeCards()
     cards_->setFocusPolicy(Qt::NoFocus); // typing goes on in the search box
     cards_->emptyText = "没有找到菜品";
     // No command: two quick taps are two portions.
-    cards_->onTapped = [this](int) { ShowErrorsOf([this] { PickChosen(); }); };
+    cards_->onTapped = [this](int) {
+        const TapGuard::TapInARow tap;
+        ShowErrorsOf([this] { PickChosen(); });
+    };
     cards_->onPaged = [this] { pageText_->setText(cards_->PageText()); };
 }
 

@@ -6,6 +6,7 @@
 #include "tapfront/settlement/tender_pages.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/reader_keys.h"
 #include "ui/touch/narrow_list.h"
 #include "ui/touch/touch_button.h"
 
@@ -40,6 +41,7 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     page->setSpacing(8);
     page->addLayout(MakeCommands());
     page->addLayout(sides, 1);
+    SetReaderHint(*this, "要用会员卡，请先按“会员卡”，再刷卡。");
     Begin(*payments);
     setWindowState(Qt::WindowFullScreen);
 }
@@ -71,9 +73,12 @@ QLayout *tfsettlement::MakeCommands()
 SettlementScreen::LastWord tfsettlement::AskToSettle()
 {
     const SettlementSums &sums = settlement_.Sums();
+    QString member;
+    if (!settlement_.Member().IsWalkIn()) member = "<br>会员：" + settlement_.Member().name;
+    if (const QString paid = settlement_.MemberPaysText(); !paid.isEmpty()) member += "，" + paid;
     const QString question =
         "<B>餐台：" + settlement_.TableNames() + "<br>应收：" + sums.due.Shortest() + "　找零：" +
-        sums.change.Shortest() +
+        sums.change.Shortest() + member +
         "</F><br><br>结账后的消费单，在结账当天可在“账单管理”窗口中进行“反结账”操作，来重新结账。<br><br>确定要对账单[" +
         settlement_.number + "]进行结账吗？";
     return ShowConfirmBox(question, {}, keys_) == BoxAnswer::Confirmed ? LastWord::SettleAndPrint : LastWord::NotYet;

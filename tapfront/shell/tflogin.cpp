@@ -125,7 +125,7 @@ Login::Occasion tflogin::LoginOccasion() const
 {
     switch (occasion_) {
     case Start: return Login::Occasion::Start;
-    case Again: return Login::Occasion::Again;
+    case Again: return Login::Occasion::Sibling; // nobody is logged in
     case Handover: break;
     }
     return Login::Occasion::ShiftChange;
@@ -137,7 +137,7 @@ void tflogin::EnterByPassword()
     const auto who = login_.ByCode(number_->text());
     const Login::Outcome outcome = login_.Enter(who, password_->text(), LoginOccasion());
     if (outcome == Login::Outcome::WrongPassword) return Refuse(*password_, "登录失败！用户密码不正确！");
-    Finish(outcome);
+    Finish(*who, outcome);
 }
 
 void tflogin::EnterByCard()
@@ -145,13 +145,13 @@ void tflogin::EnterByCard()
     if (card_->text().trimmed().isEmpty()) return Refuse(*card_, "请输入用户[身份识别卡号]后，再登录！");
     const auto who = login_.ByCard(card_->text());
     if (!who) return Refuse(*card_, "登录失败！用户[身份识别卡号]不正确！");
-    Finish(login_.Admit(*who, LoginOccasion()));
+    Finish(*who, login_.Admit(*who, LoginOccasion()));
 }
 
-void tflogin::Finish(Login::Outcome outcome)
+void tflogin::Finish(const Row &who, Login::Outcome outcome)
 {
     if (outcome == Login::Outcome::OnlineAlready)
-        return Refuse(IsByCard() ? *card_ : *number_, "登录失败！该用户已经登录系统！");
+        return Refuse(IsByCard() ? *card_ : *number_, "登录失败！该用户已经登录系统！" + login_.WhereOnline(who));
     point_->Remember();
     accept();
 }

@@ -30,7 +30,7 @@ private:
     void Enter();
     void EnterByPassword();
     void EnterByCard();
-    void Finish(Login::Outcome outcome);
+    void Finish(const Row &who, Login::Outcome outcome);
     Login::Occasion LoginOccasion() const;
 
     Login login_;

@@ -54,9 +54,12 @@ const Rows &MemberFinder::FindMembers(const QString &text)
 {
     if (search_->text() != text) search_->setText(text);
     onSearch();
-    list_->SetFound(Members(db_).Search(text, {.most = mostFound}), {});
-    list_->ChooseWhole(text.trimmed(), {"m_kh"}); // before names
-    list_->ChooseWhole(text.trimmed(), {"m_kh", "m_mc", "m_mcjm"});
+    const QString typed = text.trimmed();
+    Rows found = Members(db_).Search(text, {.most = mostFound});
+    if (typed.isEmpty()) list_->SetUnchosen(std::move(found));
+    else list_->SetFound(std::move(found), {});
+    list_->ChooseWhole(typed, {"m_kh"}); // before names
+    list_->ChooseWhole(typed, {"m_kh", "m_mc", "m_mcjm"});
     return list_->GetRows();
 }
 
@@ -72,7 +75,8 @@ void MemberFinder::Choose()
 {
     const auto member = list_->Current();
     if (!member) {
-        if (!search_->text().isEmpty()) Members(db_).MustBeUsable(search_->text()); // else it says why
+        if (search_->text().trimmed().isEmpty()) throw Error("请先选择会员信息！");
+        Members(db_).MustBeUsable(search_->text()); // else it says why
         return;
     }
     Dismiss();

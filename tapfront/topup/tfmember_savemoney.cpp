@@ -102,8 +102,9 @@ void TFmember_savemoney::TurnSign()
 
 void TFmember_savemoney::FindMembers(bool takesTheOnlyOne)
 {
-    const Rows &found = finder_->FindMembers(memberBox_->text());
-    if (takesTheOnlyOne && found.size() == 1) Choose(found.front());
+    const QString typed = memberBox_->text();
+    const Rows &found = finder_->FindMembers(typed);
+    if (takesTheOnlyOne && !typed.trimmed().isEmpty() && found.size() == 1) Choose(found.front());
     else finder_->Open();
 }
 
@@ -153,19 +154,29 @@ void TFmember_savemoney::Save()
                             .paid = paid_->Value(),
                             .credited = credited_->Value(),
                             .paymentMethod = method_->currentText().trimmed()},
-                           *password)
-                 .number;
+                           *password);
     accept();
+}
+
+// The form is gone by then, and with it the member's name.
+void TFmember_savemoney::TellWhatWasDone() const
+{
+    const bool takesOff = saved_.credited < Money{};
+    const Money amount = takesOff ? -saved_.credited : saved_.credited;
+    ShowSuccessBox((takesOff ? "已从会员[" : "已为会员[") + member_->Trimmed("m_mc") +
+                   (takesOff ? "]的卡内扣除" : "]充值") + amount.Text() + "元，卡内余额" + saved_.balanceAfter.Text() +
+                   "元。");
 }
 
 void TFmember_savemoney::Run()
 {
-    if (exec() != Accepted || !prints_->isChecked()) return;
+    if (exec() != Accepted) return;
     try {
-        PrintMemberTopUpReceipt(dm_, saved_);
+        if (prints_->isChecked()) PrintMemberTopUpReceipt(dm_, saved_.number);
     } catch (const Error &error) {
         ShowMessageBox("充值已经完成，但小票没有打印：<br>" + error.Text());
     }
+    TellWhatWasDone();
 }
 
 void TFmember_savemoney::reject()

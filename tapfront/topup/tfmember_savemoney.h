@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/tdm.h"
+#include "rules/members/top_up.h"
 #include "ui/forms/money_edit.h"
 #include "ui/forms/tfbaseform.h"
 
@@ -33,11 +33,12 @@ private:
     void Choose(const std::optional<Row> &member);
     void ComputeCredit();
     void Save();
+    void TellWhatWasDone() const;
 
     tdm &dm_;
     const bool onlyByCard_;
     std::optional<Row> member_;
-    QString saved_; // number of the top-up
+    TopUp saved_;
     QLineEdit *memberBox_;
     MemberPanel *details_;
     MemberFinder *finder_;

@@ -39,11 +39,12 @@ TEST_F(BookingsTest, ACellIsBookedCancelledRestoredAndMoved)
         ClickPlace(View(), cell, Qt::RightButton);
         Click(Main(), entry);
     };
-    ExpectBox("是否要取消该餐台预订信息?");
+    const QString whose = Whose("默认客户", "A3", tomorrow + " 08:30");
+    ExpectBox("是否要取消该餐台预订信息?<br>" + whose);
     choose("取消预订");
     EXPECT_EQ(States() + View().TextOf(cell), "A3:2");
     DoubleClickPlace(View(), cell); // opens nothing
-    ExpectBox("是否要恢复该餐台预订信息?");
+    ExpectBox("是否要恢复该餐台预订信息?<br>" + whose);
     choose("恢复预订");
     EXPECT_EQ(States() + View().TextOf(cell), "A3:0默认客户\n08:30");
 
@@ -84,13 +85,38 @@ TEST_F(BookingsTest, ABookingIsMadeForTheChosenCellAndTheMealOfItsTime)
     EXPECT_EQ(tab(), "晚餐 16:30");
     EXPECT_EQ(View().Current(), (BoardView::Place{2, 0}));
     EXPECT_EQ(View().TextOf({2, 0}), "默认客户\n21:45");
-    ExpectBox("是否要取消该餐台预订信息?<br>需退还押金100.00元。");
+    const QString whose = Whose("默认客户", "A3", Today().toString(Qt::ISODate) + " 21:45");
+    ExpectBox("是否要取消该餐台预订信息?<br>" + whose + "<br>需退还押金100.00元。");
     ClickPlace(View(), {2, 0}, Qt::RightButton);
     Click(Main(), "取消预订");
-    ExpectBox("是否要恢复该餐台预订信息?<br>需重新收取押金100.00元。");
+    ExpectBox("是否要恢复该餐台预订信息?<br>" + whose + "<br>需重新收取押金100.00元。");
     ClickPlace(View(), {2, 0}, Qt::RightButton);
     Click(Main(), "恢复预订");
     HouseClock::PutForward(-toTomorrowEvening);
+}
+
+TEST_F(BookingsTest, TheNextBookingIsForTodayUnlessACellWasClickedSince)
+{
+    const auto proposed = [this] {
+        QString day;
+        WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+            day = dialog.Value().Day();
+            Click(dialog, "退出(Esc)");
+        });
+        Press(Main(), Qt::Key_F2);
+        return day;
+    };
+    const QString later = Today().addDays(5).toString(Qt::ISODate);
+    ClickPlace(View(), {2, 5}, Qt::LeftButton);
+    EXPECT_EQ(proposed(), later);
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+        Type(dialog, "联系电话：", "555");
+        Click(dialog, "保存(F5)");
+    });
+    Press(Main(), Qt::Key_F2);
+    EXPECT_EQ(proposed(), BookingAt("早餐", BookedDay(Now())).Day());
+    ClickPlace(View(), {3, 5}, Qt::LeftButton);
+    EXPECT_EQ(proposed(), later);
 }
 
 TEST_F(BookingsTest, ACellStaysChosenWhenTheTableAboveItIsDeleted)
@@ -274,7 +300,7 @@ TEST_F(BookingsTest, TheListGoesByTheArrivalOrByTheTimeOfSaving)
         EXPECT_EQ(list.GetGrid().GetRows().size(), 2u);
         ExpectBox("该预订状态不对，不能恢复预订！");
         Press(list, Qt::Key_F5);
-        ExpectBox("是否要取消该餐台预订信息?");
+        ExpectBox("是否要取消该餐台预订信息?<br>" + Whose("王先生", "A1", tomorrow + " 08:00"));
         Press(list, Qt::Key_F4);
         ExpectBox("该预订已经取消，不能修改！");
         Press(list, Qt::Key_F3);
@@ -323,21 +349,43 @@ TEST_F(BookingsTest, TheListShowsWhatWasJustSaved)
     Press(Main(), Qt::Key_F3);
 }
 
+TEST_F(BookingsTest, ACommandFindsWhoWasTypedBeforeItWorks)
+{
+    Book("A1");
+    Book("A2");
+    dm.db.Execute("update c_ydxx set ydxx_khmc = '李女士' where ydxx_ctbh = 'A2'");
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        Click(list, "timegroupbutton1");
+        Click(list, "明天");
+        Type(list, "输入查询条件：", "李女士");
+        Press(list, Qt::Key_F4); // asks nothing about 王先生, who was the first
+        EXPECT_EQ(TextsOf(list.GetGrid().GetRows(), "ydxx_khmc"), QStringList("李女士"));
+        EXPECT_EQ(States(), "A1:0 A2:0");
+        ExpectBox("是否要取消该餐台预订信息?<br>" + Whose("李女士", "A2", tomorrow + " 08:00"));
+        Press(list, Qt::Key_F4);
+        EXPECT_EQ(States(), "A1:0 A2:2");
+        Click(list, "退出");
+    });
+    Press(Main(), Qt::Key_F3);
+}
+
 TEST_F(BookingsTest, ALateBookingIsReadChangedAndCancelled)
 {
     Book("A1");
+    const QString arrival = ArrivalsOf({BookedDay(Now()), Today()}).first;
     dm.db.Execute("insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('1', '0301', 1)");
     dm.db.Execute("update c_ydxx set ydxx_zt = 1, ydxx_ydsj = $1, ydxx_blsc = 0, ydxx_ydcpbh = '1', ydxx_ydyj = 300",
-                  ArrivalsOf({BookedDay(Now()), Today()}).first);
+                  arrival);
     WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
         WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
             EXPECT_EQ(dialog.Value().dishes.size(), 1u);
             Type(dialog, "预订押金：", "200");
+            ExpectBox("预订押金由300.00元减为200.00元，需退还100.00元。<br>确定这样保存吗？");
             Click(dialog, "保存(F5)");
         });
         Press(list, Qt::Key_F3);
         EXPECT_EQ(Value("select concat(ydxx_zt, ' ', trim_scale(ydxx_ydyj)) from c_ydxx"), "1 200");
-        ExpectBox("是否要取消该餐台预订信息?<br>需退还押金200.00元。");
+        ExpectBox("是否要取消该餐台预订信息?<br>" + Whose("王先生", "A1", arrival) + "<br>需退还押金200.00元。");
         Press(list, Qt::Key_F4);
         Click(list, "退出");
     });

@@ -41,6 +41,11 @@ protected:
                              .arrival = tomorrow + " 08:00",
                              .tables = {{table, table}}});
     }
+    // How a question names whom it means.
+    static QString Whose(const QString &customer, const QString &table, const QString &arrival)
+    {
+        return "客户[" + customer + "]，餐台[" + table + "]，预抵时间" + arrival + "。";
+    }
     QString States()
     {
         return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt), ' ' order by id) from c_ydxx");

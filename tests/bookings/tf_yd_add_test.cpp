@@ -63,6 +63,44 @@ TEST_F(BookingsTest, ThePhoneFindsTheCustomerButKeepsATypedName)
               "李女士10000000002李小强");
 }
 
+TEST_F(BookingsTest, MealAndDayFollowTheTimeOnceItIsTyped)
+{
+    const QDate evening(2090, 5, 28);
+    struct Case {
+        const char *typed, *arrival, *meal, *note;
+    };
+    WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+        const auto shown = [&] { return dialog.Value().arrival + ' ' + dialog.Value().mealPeriod; };
+        const auto note = [&] { return dialog.findChild<QLabel *>("timeNote")->text(); };
+        Type(dialog, "联系电话：", "555");
+        Type(dialog, "time", "01:09");
+        EXPECT_EQ(shown(), "2090-05-28 01:09 晚餐") << "somebody is still typing";
+        for (const Case &c : {
+                 Case{"00:30", "2090-05-29 00:30", "晚餐", "00:30算28日的晚餐"},
+                 Case{"03:59", "2090-05-29 03:59", "晚餐", "03:59算28日的晚餐"},
+                 Case{"12:00", "2090-05-28 12:00", "午餐", "12:00属于午餐，不是晚餐"},
+                 Case{"19:30", "2090-05-28 19:30", "晚餐", ""},
+             }) {
+            Type(dialog, "time", c.typed);
+            Press(dialog, Qt::Key_Return);
+            EXPECT_EQ(shown(), QString(c.arrival) + ' ' + c.meal);
+            EXPECT_EQ(note(), c.note);
+            if (QString(c.typed) == "12:00") SavePicture(dialog, "booking_other_meal");
+        }
+        Type(dialog, "预抵时间：", "2090-06-01");
+        Type(dialog, "time", "00:30");
+        Press(dialog, Qt::Key_Return);
+        EXPECT_EQ(shown(), "2090-06-01 00:30 晚餐") << "a day that was chosen stays";
+        EXPECT_EQ(note(), "00:30算31日的晚餐");
+        Type(dialog, "预抵时间：", "2090-05-28");
+        Type(dialog, "time", "00:45");
+        Press(dialog, Qt::Key_F5); // the focus hasn't left it
+    });
+    const auto saved = BookingCommands(BookedFrom::Board)
+                           .Add(BookingAt("晚餐", evening, {{"A1", "A1"}}), BookingCommands::PeriodBox::Fixed);
+    EXPECT_EQ(saved.value_or(Booking()).arrival, "2090-05-29 00:45");
+}
+
 TEST_F(BookingsTest, GuestsWhoComeTodayAreProposedATimeThatCanStillBeSaved)
 {
     const std::chrono::seconds toTomorrowEvening(Now().time().secsTo(QTime(19, 52)) + 24 * 3600);
@@ -83,6 +121,36 @@ TEST_F(BookingsTest, DishesAreStoredOnlyWhileTheirBoxIsTicked)
     });
     EXPECT_TRUE(TF_yd_add(preset, BookedFrom::List).Run());
     EXPECT_EQ(Value("select concat(ydxx_ydcpbh, (select count(*) from c_ydcp)) from c_ydxx"), "0");
+}
+
+TEST_F(BookingsTest, OneQuestionNamesAllThatLooksLikeASlip)
+{
+    Booking booking = BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}});
+    booking.phone = "555";
+    booking.deposit = Money("500");
+    booking.dishes = {{{"0201"}, Quantity("1"), Money("16")}, {{"0202"}, Quantity("2"), Money("18")}};
+    const QString id = BookingEntry(dm.db, BookedFrom::List).SaveNewBooking(booking);
+    const QString deposit = "预订押金由500.00元减为50.00元，需退还450.00元。<br>", hold = "餐台将保留500分钟。<br>",
+                  dishes = "已订的2道菜品将全部取消。<br>", question = "确定这样保存吗？";
+    WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+        Type(dialog, "保留时长：", "500");
+        Type(dialog, "预订押金：", "50");
+        Click(dialog, "hasDishes");
+        ExpectBox(deposit + hold + dishes + question, Answer::No);
+        Press(dialog, Qt::Key_F5);
+        TypeInto(*dialog.focusWidget(), "600"); // the first of them has the focus
+        Type(dialog, "保留时长：", "180");
+        ExpectBox(dishes + question, Answer::Cancel);
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "保留时长：", "181");
+        ExpectBox("餐台将保留181分钟。<br>" + dishes + question);
+        Press(dialog, Qt::Key_F5);
+    });
+    EXPECT_TRUE(BookingCommands(BookedFrom::List).Change({id}));
+    EXPECT_TRUE(Value("select xtrz_nr from c_xtrz where xtrz_lx = '修改预订'")
+                    .endsWith("，预订押金：原500.00元，现600.00元，取消菜品：凉拌黄瓜1份、皮蛋豆腐2份"));
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) { Press(dialog, Qt::Key_F5); }); // it is known by now
+    EXPECT_TRUE(BookingCommands(BookedFrom::List).Change({id}));
 }
 
 TEST_F(BookingsTest, TheDishChooserCountsUpAndEdits)

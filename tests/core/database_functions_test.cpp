@@ -69,6 +69,39 @@ TEST_F(DatabaseFunctionsTest, ChangesOfMembersWaitForTheHeadOffice)
     EXPECT_EQ(Rows("hybd_hybh, round(hybd_knje), hybd_zt", "c_hybd"), "0000000001 -20 3; 0000000002 0");
 }
 
+TEST_F(DatabaseFunctionsTest, CountCardsOfAnOlderBranchAreItsOwn)
+{
+    db.Execute("insert into c_fdxx values ('01', '东店')");
+    const auto hear = [this](const QString &cards) {
+        EXPECT_EQ(db.Value("select HearFromBranch(gen_random_uuid(), $1, '[]')", "{\"c_hyjcjl\": " + cards + '}'), "");
+    };
+    hear(R"([{"hyjcjl_hybh": "0000000001", "hyjcjl_hyczbh": "2612280100010001"},
+             {"hyjcjl_hybh": "0100000001", "hyjcjl_hyczbh": "26122800010001"},
+             {"hyjcjl_hybh": "0000000001", "hyjcjl_hyczbh": "26122800010001"}])");
+    hear(R"([{"hyjcjl_hybh": "0000000001", "hyjcjl_hyczbh": "2612280100010002", "hyjcjl_fdmc": "西店"}])");
+    hear("[]");
+    EXPECT_EQ(Rows("hyjcjl_fdmc", "(select * from c_hyjcjl order by id) cards"), "东店; 东店; 分店; 西店");
+}
+
+// The test can't wait for the night: the house moves to where it is.
+TEST_F(DatabaseFunctionsTest, ACardsLastDayEndsWithTheEvening)
+{
+    const int hour = db.Value("select extract(hour from now() at time zone 'UTC')::integer").toInt();
+    struct Case {
+        int localHour;
+        const char *states;
+    };
+    for (const Case &c : {Case{3, "0 0 2"}, Case{4, "0 2 2"}, Case{12, "0 2 2"}}) {
+        const int ahead = (c.localHour - hour + 36) % 24 - 12;
+        db.Execute(QString("set time zone interval '%1 hours'").arg(ahead));
+        EXPECT_EQ(
+            db.Value("select string_agg(StateToday(0, (current_date - day)::text::citext)::text, ' ' order by day) "
+                     "from generate_series(0, 2) day"),
+            c.states)
+            << c.localHour;
+    }
+}
+
 TEST_F(DatabaseFunctionsTest, OnlyNamedStationsAreLoggedOffFromOutside)
 {
     db.Query("select p_LineData('小张', '餐饮前台', '10.0.0.1', '0002')");

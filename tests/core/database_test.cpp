@@ -100,11 +100,13 @@ TEST_F(DatabaseTest, AFullDiskIsToldInOurWords)
 
 TEST_F(DatabaseTest, NoRefusalShowsTheServersOwnWords)
 {
-    const QString otherVersion = "本程序与数据库的版本不一致，请把所有电脑上的程序更新到同一版本！";
+    const QString otherVersion = "数据库已由新版本的程序升级，请先更新这台电脑上的程序！"; // it was left running
     for (const auto &[statement, told] : {
              std::pair<QString, QString>{"select czy_new from c_czy", otherVersion},
              {"select 1 from c_new", otherVersion},
              {"select NewFunction()", otherVersion},
+             {"insert into c_dbver values (0) on conflict (dbver_rq) do nothing", otherVersion}, // a key has changed
+             {"insert into c_dbver values ('today'::date)", otherVersion},
              {"insert into c_dbver select * from c_dbver", "已有相同的记录，数据没有保存。请刷新后重试！"},
              {"select 99999 * 99999", "数据库拒绝了这次操作（错误代码 22003），数据没有保存！"},
          })

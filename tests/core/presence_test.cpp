@@ -21,6 +21,10 @@ TEST_F(PresenceTest, AnOperatorIsInAModuleOnce)
 {
     EXPECT_TRUE(LogIn(bar));
     EXPECT_FALSE(LogIn(hall));
+    EXPECT_EQ(WhereOnline(*hall, "0002", frontDeskModule), "<br>登录在这台电脑上。");
+    bar->Execute("set application_name = 'till2'");
+    EXPECT_EQ(WhereOnline(*hall, "0002", frontDeskModule), "<br>登录在电脑[till2]上，请先在那里退出。");
+    EXPECT_EQ(WhereOnline(*hall, "0002", stockModule), "");
     EXPECT_FALSE(LogIn(bar));
     EXPECT_TRUE(LogIn(hall, stockModule));
     EXPECT_EQ(hall->Value("select linedata from c_p_isonLine('', $1, '', '0002')", frontDeskModule), "1");

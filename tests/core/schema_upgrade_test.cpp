@@ -87,12 +87,17 @@ QStringList Definitions(Database &db)
 }
 
 // What a database starts with, but for what every house changes: its name, its point, what guests without a card spend.
+// The code of the bar counter begins with the day on which it was made.
 QStringList FirstRows(Database &db)
 {
-    return Lines(db, Lines(db, "select format('select concat(%L, to_jsonb(t) - ''id'') as line from %1$I t', relname) "
-                               "as line from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' "
-                               "and relname not in ('c_dbver', 'c_tjbz', 'c_xtxx', 'c_yyzd', 'c_hygl')")
-                         .join(" union all "));
+    return Lines(
+        db,
+        Lines(
+            db,
+            "select format('select concat(%L, to_jsonb(t) - ''{id, ctxx_bh}''::text[]) as line from %1$I t', relname) "
+            "as line from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' "
+            "and relname not in ('c_dbver', 'c_tjbz', 'c_xtxx', 'c_yyzd', 'c_hygl')")
+            .join(" union all "));
 }
 
 QString Columns(Database &db)
@@ -243,6 +248,26 @@ TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)
     EXPECT_EQ(old.db.Value("select max(dbver_bh) from c_dbver"), QString::number(SchemaUpgrade::NewestVersion()));
 }
 
+// No other program helps then.
+TEST(SchemaUpgrade, AFullDiskOrAnotherStationIsNamed)
+{
+    OldDatabase old(2);
+    const auto station = old.Connect();
+    const auto refusal = [&] { return RefusalOf([&] { SchemaUpgrade(old.db).UpgradeDatabase(); }); };
+    {
+        Transaction report(*station);
+        report.Execute("select 1 from c_bkjz");
+        old.db.ExecuteScript("set lock_timeout = '100ms'");
+        EXPECT_EQ(refusal(), "数据库没有升级成功。<br>其他站点正在处理这些数据，请稍后重试！");
+    }
+    old.db.ExecuteScript("create function Full() returns event_trigger language plpgsql as $$ begin "
+                         "raise 'No space left on device' using errcode = 'disk_full'; end $$;"
+                         "create event trigger t_full on ddl_command_start execute function Full()");
+    EXPECT_EQ(refusal(), "数据库没有升级成功。<br>数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！");
+    EXPECT_EQ(RefusalOf([&] { SchemaUpgrade(old.db).CreateStoredProcs(); }),
+              "数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！");
+}
+
 TEST(SchemaUpgrade, AnOlderProgramLeavesANewerDatabaseAlone)
 {
     const TestDatabase database(TestDatabase::Empty);
@@ -371,4 +396,9 @@ TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
     };
     EXPECT_EQ(cards("insert into c_fdxx values ('01', '东店')"), "[][东店][][东店]") << "the head office";
     EXPECT_EQ(cards("insert into c_bdxx values ('01', '东店')"), "[总店][][][]") << "a branch";
+    // They joined before anybody noted their own number.
+    EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('00', '本店'), ('01', '东店')"),
+              "[][东店][][东店]")
+        << "a head office that had entered itself";
+    EXPECT_EQ(cards("insert into c_bdxx values ('')"), "[][][][]") << "an old branch";
 }

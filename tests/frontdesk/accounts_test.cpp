@@ -91,7 +91,7 @@ TEST_F(AccountsScreensTest, BillsAreReversedAndDeleted)
 {
     WhenShown<TFbillmanage>([&](TFbillmanage &form) {
         ClickCell(form, "JZ1");
-        ExpectBox("确定对账单[JZ1]进行反结账吗？");
+        ExpectBox("餐台[A1]，应收金额80.00元。<br>确定对账单[JZ1]进行反结账吗？");
         ClickInMenu(form.Page().GetGrid(), "反结账");
         ClickCell(form, "JZ3");
         const QString question =
@@ -131,7 +131,8 @@ TEST_F(AccountsScreensTest, DebtsAreRepaid)
         SavePicture(form, "repayment");
         Click(form, "显示付款、开发票明细");
         SavePicture(form, "repayment_details");
-        ExpectBox("回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？");
+        ExpectBox("会员[孙女士]欠款150.00元，本次回款110.00元、免单10.00元。<br>回款总金额少于欠款总金额。<br>"
+                  "确定继续对欠款单据进行部分回款吗？");
         WhenShown<ReportPreview>([](ReportPreview &preview) { Press(preview, Qt::Key_Escape); });
         Press(form, Qt::Key_F5);
     };

@@ -188,6 +188,7 @@ TEST_F(SchemesTest, APackageIsSoldAndPaysForItsDish)
     });
     AtTheMemberDesk<TF_hygl_hyjccz>("计次交费", [](TF_hygl_hyjccz &sale) {
         Type(sale, "选择计次计时套餐：", "啤酒卡");
+        ExpectBox("会员[800004 孙女士]已购买：啤酒10次。<br>收款60.00元。");
         Press(sale, Qt::Key_F5);
     });
     EXPECT_EQ(Value("select trim_scale(hycz_czje) from c_hyczjl order by id desc"), "60");

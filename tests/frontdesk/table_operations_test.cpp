@@ -333,6 +333,21 @@ TEST_F(TableOperationsTest, APrepaymentThatAnotherStationTookMeanwhileStays)
     EXPECT_EQ(Value("select concat(trim_scale(bkkd_yjje), (select sum(skjl_je) from c_skjl)) from c_bkkd"), "70");
 }
 
+TEST_F(TableOperationsTest, EnterSettlesNoFishThatNobodyHasWeighed)
+{
+    OpenBillAt("A1");
+    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_sfxycz) "
+                  "select bkkd_bh, '清蒸鲈鱼', 1, 1, 1 from c_bkkd");
+    QStringList asked;
+    AnswerBoxesWith([&](BoxKind kind, const QString &text) {
+        EXPECT_EQ(kind, BoxKind::Unlikely);
+        asked << text;
+        return BoxAnswer::No;
+    });
+    Run(TableCommand::Settle, "A1", TableState::Occupied);
+    EXPECT_EQ(asked, QStringList("本单还有未处理的菜品：<br>尚未称重：清蒸鲈鱼<br>确定要继续结账吗？"));
+}
+
 TEST_F(TableOperationsTest, ADiscountPlanIsChosenInAdvance)
 {
     OpenBillAt("A1");

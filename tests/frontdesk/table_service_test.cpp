@@ -272,6 +272,39 @@ TEST_F(TableServiceTest, ADishMovesToOneBillOfASharedTable)
     EXPECT_TRUE(Within<QDialog>(Main(), "tfchangetable").findChild<QCheckBox *>()->isChecked()) << "a tick of its own";
 }
 
+// Somebody has switched the ticket off once, perhaps weeks ago.
+TEST_F(TableServiceTest, AMoveSaysThatTheKitchenWillNotHearOfIt)
+{
+    Main();
+    dm.login.KitchenTicketPrintMode = 1;
+    dm.tempsetup.WriteFlag("automemory", "movefood", false);
+    const auto warns = [](QWidget &window) {
+        return std::ranges::any_of(window.findChildren<QLabel *>(), [](const QLabel *label) {
+            return label->isVisible() && label->text() == "后厨不会知道";
+        });
+    };
+    WhenShown<tfaddconsume>([&](tfaddconsume &form) {
+        WhenShown<tfmovefood>([&](tfmovefood &dialog) {
+            EXPECT_TRUE(warns(dialog));
+            SavePicture(dialog, "tfmovefood_silent");
+            Click(dialog, "菜品转台的同时打印转台通知单");
+            EXPECT_FALSE(warns(dialog));
+            Press(dialog, Qt::Key_Escape);
+        });
+        ClickInMenu(Within<OrderList>(form), "菜品转台");
+        Click(form, "关闭(Esc)");
+    });
+    FromMenu("A1", "点菜加单");
+
+    FromMenu("A1", "调换餐台");
+    auto &window = Within<QDialog>(Main(), "tfchangetable");
+    EXPECT_TRUE(warns(window));
+    SavePicture(window, "tfchangetable_silent");
+    Click(window, "同时打印转台信息到后厨");
+    EXPECT_FALSE(warns(window));
+    Click(window, "取消(Esc)");
+}
+
 TEST_F(TableServiceTest, TablesAreHeldWhileTheyAreTickedForACopy)
 {
     const auto other = database.Connect();

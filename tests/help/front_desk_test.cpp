@@ -1,4 +1,5 @@
 #include "tests/help/help_test.h"
+#include "tests/support/questions.h"
 
 namespace {
 
@@ -107,7 +108,11 @@ TEST_F(FrontDeskHelpTest, DebtsAreRepaidABillIsReversedAndTheShiftHandedOver)
         SavePicture(debts, "debts");
         InNextWindow([&](QWidget &form) {
             Type(form, "现金支付：", "2000");
-            ExpectBox("确定对以下欠款账单:<br>" + charged + "<br>进行回款吗？");
+            ExpectBox(
+                Value("select concat('会员[', m_mc, ']欠款', round(bkjz_gzje, 2), '元，本次回款', round(bkjz_gzje, 2), "
+                      "'元。<br>确定对以下欠款账单:<br>', bkjz_bh, '<br>进行回款吗？') "
+                      "from c_bkjz join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
+                      charged));
             Press(form, Qt::Key_F5);
         });
         Click(debts, "回款");
@@ -122,7 +127,7 @@ TEST_F(FrontDeskHelpTest, DebtsAreRepaidABillIsReversedAndTheShiftHandedOver)
         SavePicture(bills, "bills");
         // A shift that is handed over stays as it is.
         if (Value("select bkjz_czy from c_bkjz where bkjz_bh = $1", wrong) == "admin") {
-            ExpectBox("确定对账单[" + wrong + "]进行反结账吗？");
+            ExpectBox(ReversalQuestion(dm.db, wrong));
             Click(bills, "反结账");
             EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_bh = 'C1'"), "1");
         }

@@ -86,7 +86,10 @@ TEST_F(HelpTest, GoodsAreReceivedAndCounted)
     Enter(room, "jd");
     Enter(room, "20");
     SavePicture(room, "count");
-    ExpectBox("确定要修正库存吗？");
+    const Row stock = *dm.db.First("select kc_sl, kc_cbj from s_kc where kc_spbh = '105'");
+    const Money worth = stock.Amount("kc_cbj").Times(Quantity("20") - stock.Quantity("kc_sl"));
+    ExpectBox((worth > Money{} ? "盘盈1种，" : "盘亏1种，") + std::max(worth, -worth).Text() +
+              "元。<br>确定要修正库存吗？");
     ConfirmNextWindow(); // who counted
     ExpectBox("修正库存完成！");
     Click(count, "修正库存");

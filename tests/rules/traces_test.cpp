@@ -27,6 +27,7 @@
 #include "rules/table_service/registration_change.h"
 #include "rules/table_service/table_change.h"
 #include "tests/rules/table_service/seated_test.h"
+#include "tests/support/questions.h"
 #include "tests/support/seen.h"
 
 namespace {
@@ -271,7 +272,7 @@ TEST_F(TracesTest, OfWhatTheCashierMakesOfASettlement)
          },
          "修改单价：餐台：A1，项目：红烧肉×1，结账单号：%1，单价：原58.00元，现10.00元"},
         {[&] {
-             prompts.Expect("确定对账单[" + settled + "]进行反结账吗？");
+             prompts.Expect(ReversalQuestion(dm.db, settled));
              EXPECT_TRUE(bills.ReverseSettlement(settled));
          },
          "反结账：账单：%1进行反结账操作，餐台：A1，实收：10.00元，收银员：admin"},

@@ -58,6 +58,41 @@ TEST_F(BuyingTest, AnAlarmBecomesAPlanAndThePlanADelivery)
     ChoosePlan("周末");
     Click(delivery, "计划采购单");
     EXPECT_EQ(Shown(delivery, {"bh", "sl", "dsl", "zje"}), "108 16 0 40, 107 24 2 96") << "the hidden line too";
+
+    Type(delivery, "经办人：", "王小梅");
+    ExpectBox("保存完成！");
+    Press(window, Qt::Key_F5);
+    ExpectBox("[周末]今天已经入库：城南粮油批发，136.00元。<br>确定要载入吗？", Answer::No);
+    ChoosePlan("周末");
+    Click(delivery, "计划采购单");
+    EXPECT_EQ(Shown(delivery, {"bh"}), "");
+}
+
+TEST_F(BuyingTest, LinesThatSomebodyTypedAreNotReplacedUnasked)
+{
+    NamePlan("报警");
+    Click(Open("库存管理", "库存报警"), "根据报警数量生成采购计划单");
+    const QString question = "已经录入的1种商品将被替换。<br>确定要载入吗？";
+    for (const auto &[entry, source] : {std::pair{"计划采购单", "历史采购单"}, {"入库管理", "计划采购单"}}) {
+        QWidget &form = Open("库存管理", entry);
+        ChoosePlan("报警");
+        Click(form, source);
+        ChoosePlan("报警"); // nobody has typed these
+        Click(form, source);
+        WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) {
+            Type(dialog, "基本单位数量：", "17");
+            Press(dialog, Qt::Key_F5);
+        });
+        DoubleClickCell(ListWith(form, "jbsl"), "可乐");
+        ExpectBox(question, Answer::No);
+        ChoosePlan("报警");
+        Click(form, source);
+        EXPECT_EQ(Shown(form, {"jbsl"}), "17");
+        ExpectBox(question);
+        ChoosePlan("报警");
+        Click(form, source);
+        EXPECT_EQ(Shown(form, {"jbsl"}), "16");
+    }
 }
 
 TEST_F(BuyingTest, ADebtIsPaidInParts)
@@ -78,11 +113,18 @@ TEST_F(BuyingTest, ADebtIsPaidInParts)
         ExpectBox("还款金额加优惠金额大于欠款金额，请重新输入！");
         Press(dialog, Qt::Key_F5);
         Enter(dialog, "20");
+        ExpectBox("确定向[城南粮油批发]还款20.00元，优惠50.00元吗？");
         for (int field = 0; field < 3; ++field) Enter(dialog);
     });
     Click(form, "还款");
     EXPECT_EQ(Shown(form, {"qkje"}), "30");
-    WhenShown<TF_ghshk>([](TF_ghshk &dialog) { Press(dialog, Qt::Key_F5); });
+    const QString question = "确定向[城南粮油批发]还款30.00元吗？";
+    WhenShown<TF_ghshk>([=](TF_ghshk &dialog) {
+        ExpectBox(question, Answer::No);
+        Press(dialog, Qt::Key_F5);
+        ExpectBox(question);
+        Press(dialog, Qt::Key_F5);
+    });
     ClickInMenu(ListWith(form, "qkje"), "还款");
     ExpectBox("该单据没有欠款！");
     Click(form, "还款");
@@ -99,6 +141,7 @@ TEST_F(BuyingTest, PayingWhatIsShownLeavesNoFractionOfAFen)
         Click(form, "查询");
         WhenShown<TF_ghshk>([amount = shown](TF_ghshk &dialog) {
             EXPECT_EQ(TextOf(dialog, "还款金额："), amount);
+            ExpectBox(QString("确定向[城南粮油批发]还款%1元吗？").arg(amount));
             Press(dialog, Qt::Key_F5);
         });
         Click(form, "还款");

@@ -44,7 +44,7 @@ TEST_F(CountingTest, WhatMovedMeanwhileStaysToBeCountedAgain)
     EXPECT_EQ(ListWith(form, "pdsl").Current()->Text("bh"), "104") << "Enter goes on with the next one";
 
     Post(Doc::Sale, {Line("101", "5", "30")});
-    ExpectBox("确定要修正库存吗？");
+    ExpectBox("盘盈1种，18.00元；盘亏2种，52.00元。<br>确定要修正库存吗？");
     Sign();
     ExpectBox("[鸡胸肉]的库存在盘点期间发生了变动，没有修正，请重新盘点。<br>其余商品修正库存完成！");
     Click(form, "修正库存");
@@ -78,12 +78,38 @@ TEST_F(CountingTest, ASheetIsPostedAsItWasCounted)
     });
     Click(form, "打开临时盘点单");
     EXPECT_EQ(Shown(form, {"bh", "pdsl", "pdzt"}), "107 100 1, 108 0 0");
-    ExpectBox("确定要修正库存吗？");
+    ExpectBox("盘亏1种，80.00元。<br>确定要修正库存吗？");
     Sign();
     ExpectBox("修正库存完成！");
     Click(form, "修正库存");
     EXPECT_EQ(Stock(main, "107") + ", " + Stock(main, "108"), "100 4, 8 2.5");
     EXPECT_EQ(Value("select count(*) from s_kcpd where kcpd_zt = 0"), "0") << "the sheet is used up";
+}
+
+TEST_F(CountingTest, AnOutdatedSheetShowsNoSumsOfWhatItHides)
+{
+    QWidget &form = Open("库存管理", "库存盘点");
+    Type(form, "商品类型：", "酒水");
+    Click(form, "载入商品");
+    for (const char *typed : {"107", "118", "108", "7"}) Enter(window, typed);
+    Sign();
+    ExpectBox("保存完成！");
+    Click(form, "临时保存");
+    Post(Doc::Sale, {Line("107", "2", "8")});
+
+    WhenShown<TF_lspd>([](TF_lspd &sheets) { Click(sheets, "选中"); });
+    Click(form, "打开临时盘点单");
+    SavePicture(window, "stockroom_outdated_sheet");
+    const Grid &list = ListWith(form, "pdsl");
+    QStringList sums;
+    for (const Column &column : list.Columns())
+        if (column.footer == Footer::Sum) sums << column.FooterText(list.GetRows());
+    EXPECT_EQ(sums.join(' ').toStdString(), "126.000 7.000 -1.000 -2.50");
+    ExpectBox("盘亏1种，2.50元。<br>确定要修正库存吗？");
+    Sign();
+    ExpectBox("[啤酒]的库存在盘点期间发生了变动，没有修正，请重新盘点。<br>其余商品修正库存完成！");
+    Click(form, "修正库存");
+    EXPECT_EQ(Shown(form, {"bh", "kcsl"}), "107 118");
 }
 
 TEST_F(CountingTest, OnlyTheLoadedWarehouseIsCounted)

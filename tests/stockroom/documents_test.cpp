@@ -32,6 +32,21 @@ protected:
         ExpectBox("保存完成！");
         Press(window, Qt::Key_F5);
     }
+    static void RememberHandler() { Settings("SysSetup.ini").WriteText("F_rk", "ComboBox4", "王小梅"); }
+    static void ChooseFirst(QWidget &form, const QString &source)
+    {
+        WhenShown<TF_djxx>([](TF_djxx &picker) { Click(picker, "选中"); });
+        Click(form, source);
+    }
+    // Of the line that is chosen.
+    void ChangeQuantity(const QString &quantity)
+    {
+        WhenShown<TF_kcgl_sl>([=](TF_kcgl_sl &dialog) {
+            Type(dialog, "基本单位数量：", quantity);
+            Press(dialog, Qt::Key_F5);
+        });
+        Press(window, Qt::Key_F3);
+    }
 };
 
 TEST_F(DocumentFormTest, ADeliveryIsEnteredWithScannerAndKeys)
@@ -119,6 +134,7 @@ TEST_F(DocumentFormTest, AReturnRepeatsItsSaleAndIsFoundAgain)
     Scan("103", {"1"});
     Click(form, "入库后直接领料");
     Click(form, "销售退货");
+    ExpectBox("已经录入的1种商品将被替换。<br>确定要载入吗？");
     WhenShown<TF_djxx>([](TF_djxx &picker) {
         SavePicture(picker, "stockroom_source");
         Click(picker, "选中");
@@ -185,6 +201,110 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackWhole)
     Save();
     EXPECT_EQ(Value("select djxx_ywdwbh from s_djxx where djxx_lx = 7"), "2");
     EXPECT_EQ(Stock(main, "107") + ", " + Stock(bar, "107"), "120 4, 0 5");
+}
+
+TEST_F(DocumentFormTest, AReturnKeepsItsDeliveryWhenItsTypeIsChosenLast)
+{
+    dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc) values ('2', 0, '渔港水产')");
+    supplier = {"2", "渔港水产"};
+    Post(Doc::Purchase, {Line("101", "10", "18")}); // unpaid
+
+    QWidget &form = Open("库存管理", "出库管理");
+    Type(form, "经办人：", "王小梅");
+    ChooseFirst(form, "采购入库单");
+    Click(form, "采购退货");
+    EXPECT_EQ(TextOf(form, "实收金额："), "0.00") << "nobody pays back what was never paid";
+    Save();
+    EXPECT_EQ(StoredHeader(Number("CK", 1)), "7|渔港水产|180|0|1|00000000000001||");
+    QWidget &accounts = Open("统计信息", "供货商账务");
+    EXPECT_EQ(Shown(accounts, {"djxx_cdje", "qkje"}), "180 0, -180 0") << "nothing is left to pay";
+    SavePicture(window, "stockroom_set_off");
+    Click(accounts, "只显示欠款记录");
+    Click(accounts, "查询");
+    EXPECT_EQ(Shown(accounts, {"qkje"}), "");
+}
+
+TEST_F(DocumentFormTest, ADeliveryGoesBackInTwoParts)
+{
+    StockEntry delivery = Entry(Doc::Purchase, {Line("101", "10", "10")});
+    delivery.paid = Money("40");
+    PostStockEntry(dm.db, delivery);
+    QWidget &form = Open("库存管理", "出库管理");
+    Type(form, "经办人：", "王小梅");
+    Click(form, "采购退货");
+    ChooseFirst(form, "采购入库单");
+    ChangeQuantity("5");
+    EXPECT_EQ(TextOf(form, "实收金额："), "0.00") << "60 are owed";
+    Save();
+
+    ChooseFirst(form, "采购入库单");
+    ExpectBox("这张单据已经退回[货101]5斤，现在只列出其余的商品。");
+    Click(form, "采购退货");
+    EXPECT_EQ(Shown(form, {"bh", "sl"}) + " " + TextOf(form, "实收金额："), "101 5 40.00") << "10 are still owed";
+    ChangeQuantity("6");
+    const QString question = "[货101]原单10斤，已经退回5斤，这次退回6斤。<br>确定要保存吗？";
+    ExpectBox(question, Answer::No);
+    Press(window, Qt::Key_F5);
+    EXPECT_EQ(Stock(main, "101").section(' ', 0, 0), "25");
+    ChangeQuantity("5");
+    Save();
+
+    Click(form, "采购退货");
+    ExpectBox("这张单据已经退回[货101]10斤，没有可以再退的商品。"); // entered again after an interruption
+    ChooseFirst(form, "采购入库单");
+    EXPECT_EQ(Shown(form, {"bh"}) + Unbalanced(), "");
+}
+
+TEST_F(DocumentFormTest, OneQuestionNamesAllThatCannotBeMeant)
+{
+    RememberHandler();
+    QWidget &form = Open("库存管理", "入库管理");
+    const QString tomorrow = QDate::currentDate().addDays(1).toString(Qt::ISODate);
+    WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) {
+        Enter(dialog, "48"); // the price of a box
+        Type(dialog, "大单位数量：", "2");
+        Press(dialog, Qt::Key_F5);
+    });
+    Enter(window, "107");
+    Scan("101", {""}); // the quantity was typed into another field
+    Type(form, "操作日期：", tomorrow);
+    const QString question = "[啤酒]每瓶48.00元，上次进价4.00元。<br>[鸡胸肉]没有填写数量。<br>操作日期" + tomorrow +
+                             "还没有到。<br>确定要保存吗？";
+    ExpectBox(question, Answer::No);
+    Press(window, Qt::Key_F5);
+    EXPECT_EQ(Stock(main, "107"), "120 4");
+    ExpectBox(question);
+    Save();
+    EXPECT_EQ(Stock(main, "107").section(' ', 0, 0), "144");
+    EXPECT_EQ(TextOf(form, "操作日期："), today.From()) << "the next document is of today";
+}
+
+TEST_F(DocumentFormTest, ADirectIssueIsForOneDocument)
+{
+    RememberHandler();
+    QWidget &form = Open("库存管理", "入库管理");
+    Scan("102", {"3"});
+    Click(form, "入库后直接领料");
+    Type(form, "领料部门：", "吧台");
+    Save(); // which leads back to the code
+    Scan("102", {"10"});
+    Save();
+    EXPECT_EQ(Stock(main, "102"), "40 18");
+}
+
+TEST_F(DocumentFormTest, APaidAmountThatWasTypedStaysWhenALineIsAdded)
+{
+    QWidget &form = Open("库存管理", "入库管理");
+    Scan("101", {"10"});
+    Type(form, "实付金额：", "100");
+    Field(form, "物料编号：").setFocus();
+    Scan("102", {"1"});
+    EXPECT_EQ(TextOf(form, "应付金额：") + " " + TextOf(form, "实付金额："), "138.00 100");
+    ExpectBox("是否要删除该商品信息？");
+    Press(window, Qt::Key_F4);
+    EXPECT_EQ(TextOf(form, "实付金额："), "100");
+    ChangeQuantity("5");
+    EXPECT_EQ(TextOf(form, "实付金额："), "60.00") << "not more than it costs now";
 }
 
 TEST_F(DocumentFormTest, ATransferIsFilledFromThePickerAndASheet)

@@ -62,7 +62,8 @@ Deed::End ReceiveGoods(Station &station)
         .date = QDate::currentDate().toString(Qt::ISODate),
         .warehouse = {House::warehouse, db.Value("select ckxx_mc from s_ckxx where ckxx_bh = $1", House::warehouse)},
         .counterpartyKind = Counterparty::Supplier,
-        .counterparty = {supplier.Text("wldw_bh"), supplier.Text("wldw_mc")}};
+        .counterparty = {supplier.Text("wldw_bh"), supplier.Text("wldw_mc")},
+        .isMeant = true};
     Money received;
     for (const Row &goods :
          db.Query("select * from s_spxx where spxx_bh = any($1::citext[]) order by random() limit 3", House::goods)) {

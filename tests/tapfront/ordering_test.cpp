@@ -1,6 +1,7 @@
 #include "screens/ordering/tfchange_timeprice.h"
 #include "screens/ordering/tfmakenote.h"
 #include "screens/ordering/tfprintlostbill.h"
+#include "screens/ordering/tfselect_combo.h"
 #include "screens/ordering/tftempfood.h"
 #include "tapfront/ordering/tfaddconsume.h"
 #include "tapfront/ordering/tfpub_select_food.h"
@@ -63,6 +64,51 @@ TEST_F(TouchOrderingTest, TheSecondTapThatOpenedTheOrderTakesNoDish)
     Tap(Main(), "开台");
     EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜");
     EXPECT_EQ(Value("select bkkd_bkrs from c_bkkd"), "12");
+}
+
+// Dishes are tapped one after the other. What is tapped after a set menu or a fish was meant for the next card.
+TEST_F(TouchOrderingTest, TheTapForTheNextDishAnswersNoDialogOfTheLast)
+{
+    OpenAndOrder("A1", [&](QWidget &order) {
+        const auto tapQuickly = [](auto act) {
+            TapGuard::SetPause(60000);
+            act();
+            TapGuard::SetPause(0);
+        };
+        WhenShown<tfselect_combo>([&](QWidget &form) {
+            tapQuickly([&] { Tap(form, "取消(Esc)"); });
+            ASSERT_TRUE(form.isVisible());
+            Tap(form, "确定(F5)");
+        });
+        tapQuickly([&] { TapDish(order, "0901"); });
+        WhenShown<TFchange_timeprice>([&](QWidget &form) {
+            tapQuickly([&] { TapKeys(form, "8"); });
+            Tap(form, "确定(F5)");
+        });
+        tapQuickly([&] { TapDish(order, "0401"); });
+        WhenShown<TfInputMsg>([&](QWidget &box) {
+            tapQuickly([&] { TapKeys(box, "2"); }); // it was opened to type in it
+            Tap(box, "确定(F5)");
+        });
+        tapQuickly([&] { Tap(order, "数量"); });
+        ClickCell(order, "双人套餐");
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("bkkdmx_cpmc, trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpsl)"), "双人套餐|68|1 清蒸鲈鱼|68|2");
+}
+
+TEST_F(TouchOrderingTest, ADoubleTapOnAnAllergyIsOne)
+{
+    OpenAndOrder("A1", [&](QWidget &order) {
+        TapDish(order, "0201");
+        WhenShown<tfmakenote>([&](QWidget &form) {
+            DoubleClickCell(form, "不要香菜", "选择");
+            Tap(form, "确定(F5)");
+        });
+        Tap(order, "做法");
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("bkkdmx_bz"), "不要香菜");
 }
 
 TEST_F(TouchOrderingTest, ADishThatTheKitchenSellsOutMeanwhileStaysOnTheScreen)
@@ -201,8 +247,8 @@ TEST_F(TouchOrderingTest, TickedLinesGetAStateOrAreHurried)
         });
         TapOther(order, "项目催单");
         WhenShown<TFpub_select_food>([&](QWidget &form) {
-            DoubleClickCell(form, "凉拌黄瓜"); // on and off again
-            ClickCell(form, "皮蛋豆腐");
+            for (int tap = 0; tap < 2; ++tap) ClickCell(form, "凉拌黄瓜"); // on and off again
+            DoubleClickCell(form, "皮蛋豆腐");                             // a double tap is one
             ClickCell(form, "蒜泥白肉");
             Tap(form, "急起");
             LookAt(form, "states");

@@ -4,12 +4,15 @@
 #include "screens/settlement/tfsettlement_any_agio.h"
 #include "screens/settlement/tfsettlement_free_agio.h"
 #include "screens/settlement/tfsettlement_plan_agio.h"
+#include "screens/settlement/tfsettlement_selectmember.h"
+#include "screens/settlement/tfsettlement_unique_pay.h"
 #include "tapfront/topup/tfmember_savemoney.h"
 #include "tests/tapfront/touch_desk_test.h"
 #include "ui/forms/tfdialog.h"
 #include "ui/forms/tfinputmsg.h"
 
 #include <QDir>
+#include <QLabel>
 #include <QStringDecoder>
 
 #include <gmock/gmock.h>
@@ -82,6 +85,29 @@ TEST_F(TouchTillTest, TwoQuickTapsAreOneSettlementWhichIsPrinted)
     EXPECT_EQ(Value("select string_agg(trim_scale(bkjz_xjfk) || '|' || trim_scale(bkjz_zlje), ' ') from c_bkjz"),
               "34|16");
     EXPECT_THAT(Printed(), HasSubstr("餐台:A1"));
+}
+
+TEST_F(TouchTillTest, TheLastQuestionNamesWhoseCardPays)
+{
+    OrderTwoDishes();
+    Settle("A1", [&](QWidget &screen) {
+        Tap(screen, "联合结账");
+        WhenShown<TFsettlement_selectmember>([&](QWidget &members) {
+            TapKeys(members, "800004");
+            Tap(members, "确定(F5)");
+        });
+        WhenShown<tfsettlement_unique_pay>([&](QWidget &payment) { Tap(payment, "确定(F5)"); });
+        Tap(screen, "储值卡");
+        QString number;
+        for (const QLabel *label : screen.findChildren<QLabel *>())
+            if (label->text().startsWith("JZ")) number = label->text();
+        ExpectBox(
+            "<B>餐台：A1<br>应收：30　找零：0<br>会员：孙女士，储值卡支付30.00元</F><br><br>结账后的消费单，在结账当天"
+            "可在“账单管理”窗口中进行“反结账”操作，来重新结账。<br><br>确定要对账单[" +
+            number + "]进行结账吗？");
+        Tap(screen, "开始结账");
+    });
+    EXPECT_EQ(Value("select trim_scale(m_knje) from c_hygl where m_kh = '800004'"), "170");
 }
 
 TEST_F(TouchTillTest, TheListOfAnOpenBillNamesTheTablesCode)
@@ -164,6 +190,7 @@ TEST_F(TouchTillTest, ATopUpNeedsAUsableMemberAndTakingOffHisPassword)
             LookAt(password, "member-password");
             Tap(password, "确定(F5)");
         });
+        ExpectBox("已从会员[孙女士]的卡内扣除50.00元，卡内余额150.00元。");
         Tap(form, "确定(F5)");
     });
     TFmember_savemoney(dm).Run();
@@ -190,6 +217,9 @@ TEST_F(TouchTillTest, TwoQuickTapsChooseTheMemberAndLeaveTheTopUpBelowAlone)
         Type(form, "本次充值金额：", "500");
         QWidget &box = *form.findChild<QWidget *>("ed_VIPNo");
         ClickAt(box, box.rect().center());
+        ExpectBox("请先选择会员信息！"); // he isn't simply the first one
+        Tap(form, "确定(Enter)");
+        ClickCell(*form.findChild<QWidget *>("Panel1"), "800001");
         QWidget &take = *form.findChild<QWidget *>("bt_Find");
         QTest::mouseDClick(form.windowHandle(), Qt::LeftButton, {}, take.mapTo(&form, take.rect().center()));
         EXPECT_EQ(static_cast<QLineEdit &>(box).text(), "800001");

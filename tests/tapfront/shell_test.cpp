@@ -79,6 +79,13 @@ TEST_F(TouchShellTest, LeavingOffersTheLoginToTheSameOperatorOrTheNext)
     for (const QString number : {"", "0002"}) {
         ExpectBox(leaving, Answer::No);
         WhenShown<tflogin>([&](QWidget &login) {
+            const auto otherTill = database.Connect();
+            EXPECT_TRUE(CheckLoginPresence(*otherTill, "admin", "0001", frontDeskModule)) << "he is out here";
+            if (number.isEmpty()) {
+                ExpectBox("登录失败！该用户已经登录系统！<br>登录在这台电脑上。");
+                Tap(login, "确定(F5)");
+                LeavePresence(*otherTill, "0001", frontDeskModule);
+            }
             TapKeys(login, number);
             Tap(login, "确定(F5)");
         });

@@ -123,6 +123,10 @@ protected:
             Tap(form, "确定(Enter)");
             TapKeys(form, "500");
             LookAt(form, "top-up");
+            WhenShown<TFdialog>([&](QWidget &done) {
+                LookAt(done, "top-up-done");
+                Tap(done, "确定(O)");
+            });
             Tap(form, "确定(F5)");
         });
         Tap(menu, "会员充值管理");

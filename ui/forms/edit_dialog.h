@@ -94,6 +94,8 @@ protected:
     // row.
     void OfferMore(const QString &caption, std::function<void()> next);
 
+    void Save(); // what the main button does
+
     bool HasTyping() const override { return isVisible() && Contents() != shown_; }
     void showEvent(QShowEvent *event) override;
 
@@ -106,7 +108,6 @@ private:
     bool TakeWhatIsTyped();
     bool HoldsNoWrongMinus();
     void AddKeypad();
-    void Save();
     void Remember(); // what it shows
     QString KindInLog() const;
     QString TextForLog() const;

@@ -7,6 +7,7 @@
 #include "ui/forms/early_keys.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/help_key.h"
+#include "ui/forms/reader_keys.h"
 #include "ui/forms/shown_text.h"
 #include "ui/touch/scrolled_page.h"
 #include "ui/touch/touch_screen.h"
@@ -80,6 +81,7 @@ TFbaseform::TFbaseform(const QString &title, QWidget *parent)
 {
     setWindowTitle(title);
     ClosingKey::Watch();
+    ReaderKeys::Watch();
     HelpKey::Watch();
     CatchEarlyKeys();
     connect(pageUp_, &QShortcut::activated, this, [this] { RunCommand([this] { TakePageUp(); }); });

@@ -4,6 +4,7 @@
 #include "ui/forms/commands.h"
 #include "ui/lists/grid_footer.h"
 #include "ui/lists/grid_view.h"
+#include "ui/lists/typed_search.h"
 #include "ui/touch/grid_pager.h"
 #include "ui/touch/touch_screen.h"
 
@@ -110,6 +111,11 @@ void Grid::SetFound(Rows rows, const QString &text)
     ChooseWhole(text, fields);
 }
 
+void Grid::SetUnchosen(Rows rows)
+{
+    Renew([&] { ShowRows(std::move(rows)); }, [] { return nobody; });
+}
+
 void Grid::Add(Row row)
 {
     Rows rows = AllRows();
@@ -138,6 +144,16 @@ std::optional<Row> Grid::Current() const
 {
     const int row = view_->currentIndex().row();
     return row < 0 ? std::nullopt : std::optional(GetRows()[row]);
+}
+
+std::optional<Row> Grid::ForCommand() { return SearchFirst() ? std::nullopt : Current(); }
+
+bool Grid::SearchFirst() { return search_ && search_->RunFirst(); }
+
+void Grid::SearchedBy(TypedSearch &search)
+{
+    search_ = &search;
+    search.ChoosesIn(*view_);
 }
 
 void Grid::GoTo(const QString &key, const QByteArray &field)

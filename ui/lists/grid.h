@@ -10,6 +10,7 @@ class GridModel;
 class GridPager;
 class GridView;
 class QTableView;
+class TypedSearch;
 
 // A list of rows that one reads and chooses from. What its columns count or sum up stands under them.
 class Grid : public QWidget {
@@ -22,13 +23,19 @@ public:
     void GoOnAfter(const std::function<void()> &removal); // the row after the one that goes with it is chosen
     const Rows &GetRows() const;                          // those that are shown
     const std::vector<Column> &Columns() const;
-    std::optional<Row> Current() const;                          // the chosen row
+    std::optional<Row> Current() const; // the chosen row
+    // The same for a command. What was typed into the search since then is run first: that command gets no row, and the
+    // next press finds the one that is meant.
+    std::optional<Row> ForCommand();
+    bool SearchFirst(); // true: there was something to search for
+    void SearchedBy(TypedSearch &search);
     void GoTo(const QString &key, const QByteArray &field = {}); // if it isn't shown, none is chosen
     void SetFilter(std::function<bool(const Row &)> fits); // all other rows are hidden, also among those set later
     // After a search the row that has the text whole comes before one that only contains it. Of newly found rows it is
     // the first one otherwise, whichever was chosen before.
     void ChooseWhole(const QString &text, const std::vector<QByteArray> &fields);
     void SetFound(Rows rows, const QString &text);
+    void SetUnchosen(Rows rows); // none of them is chosen, whatever was before
 
     // For lists that a window holds until it is saved.
     const Rows &AllRows() const; // hidden ones, too
@@ -82,6 +89,7 @@ private:
     GridView *view_;
     GridFooter *footer_;
     GridPager *pager_ = nullptr;
+    TypedSearch *search_ = nullptr;
     std::function<void()> chosen_;
     bool changing_ = false;
 };

@@ -32,8 +32,9 @@ QString Column::Text(const Row &row) const
 QString Column::FooterText(const Rows &rows) const
 {
     const auto sumOf = [&](const QByteArray &name) {
-        return std::accumulate(rows.begin(), rows.end(), Money(),
-                               [&](Money sum, const Row &row) { return sum + row.Amount(name); });
+        return std::accumulate(rows.begin(), rows.end(), Money(), [&](Money sum, const Row &row) {
+            return isBlank && isBlank(row) ? sum : sum + row.Amount(name);
+        });
     };
     if (!quotient.first.isEmpty()) {
         const Money divisor = sumOf(quotient.second);

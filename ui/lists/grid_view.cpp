@@ -149,12 +149,12 @@ void GridView::mousePressEvent(QMouseEvent *event)
         ShowErrorsOf([&] { model_.TurnOver(box); });
 }
 
-// The second of two quick taps arrives as a double click.
+// The second of two quick taps doesn't turn a tick back.
 void GridView::mouseDoubleClickEvent(QMouseEvent *event)
 {
     const QPoint point = event->position().toPoint();
-    if (BoxAt(point).isValid()) mousePressEvent(event);
-    else if (!(indexAt(point).flags() & Qt::ItemIsEditable)) QTableView::mouseDoubleClickEvent(event);
+    if (BoxAt(point).isValid()) return;
+    if (!(indexAt(point).flags() & Qt::ItemIsEditable)) QTableView::mouseDoubleClickEvent(event);
 }
 
 QModelIndex GridView::CellToType() const

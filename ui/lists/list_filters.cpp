@@ -36,6 +36,9 @@ ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optio
         connect(text_, &QLineEdit::textChanged, this, [this] { Search(); });
     } else {
         line->addWidget(PlainButton(search_->button, [this] { Search(); }));
+        typed_ = new TypedSearch(this, [this] { Search(); });
+        typed_->ReadsFrom(*text_);
+        grid_.SearchedBy(*typed_);
     }
 }
 
@@ -61,6 +64,7 @@ void ListFilters::Apply()
         const auto names = [&](const QByteArray &field) { return row.Text(field).contains(text, Qt::CaseInsensitive); };
         return std::ranges::all_of(chosen, has) && (text.isEmpty() || std::ranges::any_of(search_->fields, names));
     });
+    if (typed_) typed_->HasRun();
 }
 
 void ListFilters::Search()

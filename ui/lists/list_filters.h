@@ -2,6 +2,7 @@
 
 #include "ui/forms/entry_fields.h"
 #include "ui/lists/grid.h"
+#include "ui/lists/typed_search.h"
 
 // A drop-down list above a list: only rows with the chosen code stay. Its first entry stands for all.
 struct ListFilter {
@@ -40,4 +41,5 @@ private:
     std::optional<ListSearch> search_;
     std::vector<ChoiceEdit *> choices_;
     TextEdit *text_ = nullptr;
+    TypedSearch *typed_ = nullptr; // where it isn't run at each letter
 };

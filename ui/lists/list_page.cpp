@@ -204,7 +204,7 @@ void ListPage::ChooseSame(const Row &row)
 // Another station may have changed the chosen row, or deleted it and given its code to a new one.
 std::optional<Row> ListPage::ReadChosen()
 {
-    const auto shown = grid_->Current();
+    const auto shown = grid_->ForCommand();
     if (!shown) return {};
     Load();
     const Rows &rows = grid_->AllRows();

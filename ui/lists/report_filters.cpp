@@ -6,6 +6,7 @@
 #include "ui/forms/flow_layout.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"
+#include "ui/theme/theme.h"
 
 #include <QKeyEvent>
 
@@ -25,7 +26,8 @@ void FollowToday(RangeEdit &range)
 
 } // namespace
 
-ReportFilters::ReportFilters(const Description &description, std::function<void()> query) : query_(std::move(query))
+ReportFilters::ReportFilters(const Description &description, std::function<void()> query)
+    : query_(std::move(query)), search_(new TypedSearch(this, query_))
 {
     new FlowLayout(this);
     if (!description.range.caption.isEmpty()) AddRange(description.range);
@@ -35,6 +37,7 @@ ReportFilters::ReportFilters(const Description &description, std::function<void(
         text_->setFixedWidth(widthOfSearch);
         text_->setToolTip(description.searchHint);
         searchCaption_ = Place(description.search, text_);
+        search_->ReadsFrom(*text_);
     }
     if (!description.tick.isEmpty()) {
         tick_ = new TickEdit(description.tick, description.ticked);
@@ -65,12 +68,15 @@ void ReportFilters::AddRange(const Range &range)
 {
     if (range.quick.empty()) {
         day_ = new DateTimeEdit(Now(), range.precision);
+        connect(day_, &QDateTimeEdit::dateTimeChanged, this, &ReportFilters::ShowAge);
         Place(range.caption, day_);
         return;
     }
     range_ = new RangeEdit(range.precision, range.quick);
     range_->quick->OnTimeChange = query_;
     FollowToday(*range_);
+    for (DateTimeEdit *moment : {range_->from, range_->to})
+        connect(moment, &QDateTimeEdit::dateTimeChanged, this, &ReportFilters::ShowAge);
     Place(range.caption, range_);
 }
 
@@ -100,6 +106,7 @@ void ReportFilters::Add(const QString &caption, QWidget *field)
     QWidget *before = button_->previousInFocusChain();
     layout()->removeWidget(button_);
     Place(caption, field);
+    if (auto *typed = qobject_cast<QLineEdit *>(field)) search_->ReadsFrom(*typed);
     layout()->addWidget(button_);
     setTabOrder(before, field);
     setTabOrder(field, button_);
@@ -122,6 +129,26 @@ Asked ReportFilters::Question() const
     asked.text = text_ ? text_->Value() : QString();
     asked.ticked = tick_ && tick_->Value();
     return asked;
+}
+
+void ReportFilters::GreyWhenOld(QWidget &answer) { answer_ = &answer; }
+
+void ReportFilters::HasAnswered(const Asked &asked)
+{
+    answered_ = {asked.from, asked.to};
+    search_->HasRun();
+    ShowAge();
+}
+
+QStringList ReportFilters::Moments() const
+{
+    if (!range_ && !day_) return {{}, {}};
+    return {(range_ ? range_->from : day_)->FirstMinute(), (range_ ? range_->to : day_)->LastMinute()};
+}
+
+void ReportFilters::ShowAge()
+{
+    if (answer_) ShowGrey(*answer_, !answered_.isEmpty() && answered_ != Moments());
 }
 
 void ReportFilters::SetDays(const DateRange &days)

@@ -2,6 +2,7 @@
 
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/range_edit.h"
+#include "ui/lists/typed_search.h"
 
 // What the operator asks a report.
 struct Asked {
@@ -47,6 +48,11 @@ public:
     RangeEdit &Pickers() { return *range_; }
     ChoiceEdit &Choice(size_t list) { return *choices_[list]; }
     TextEdit &Text() { return *text_; }
+    TypedSearch &Search() { return *search_; }
+
+    // `answer` is grey while other days stand here than those that it is about.
+    void GreyWhenOld(QWidget &answer);
+    void HasAnswered(const Asked &asked);
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
@@ -54,6 +60,8 @@ protected:
 private:
     QLabel *Place(const QString &caption, QWidget *field);
     void AddRange(const Range &range);
+    void ShowAge();
+    QStringList Moments() const; // from the first to the last
     void AddList(const List &list);
 
     std::function<void()> query_;
@@ -64,6 +72,9 @@ private:
     QStringList whenEmpty_; // of each of them
     QLabel *searchCaption_ = nullptr;
     TextEdit *text_ = nullptr;
+    TypedSearch *search_;
     TickEdit *tick_ = nullptr;
     QPushButton *button_;
+    QWidget *answer_ = nullptr;
+    QStringList answered_; // the moments that it is about
 };

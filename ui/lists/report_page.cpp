@@ -46,6 +46,9 @@ ReportPage::ReportPage(Description description) : description_(std::move(descrip
     });
     tabs_ = new PageTabs;
     for (const List &list : description_.lists) tabs_->addTab(MakeList(list), list.title);
+    filters_->GreyWhenOld(*tabs_);
+    for (Grid *grid : grids_) grid->SearchedBy(filters_->Search());
+    for (const Below &below : details_) below.grid->SearchedBy(filters_->Search());
 
     connect(tabs_, &QTabWidget::currentChanged, this, [this] {
         if (onListTurned) onListTurned();
@@ -121,6 +124,7 @@ void ReportPage::Query()
         grids_[i]->SetEmptyText("没有符合条件的记录。");
         grids_[i]->SetRows(std::move(answers[i]));
     }
+    filters_->HasAnswered(asked);
     if (onAnswered) onAnswered();
 }
 

@@ -7,6 +7,7 @@
 #include <QComboBox>
 #include <QFile>
 #include <QFont>
+#include <QGraphicsEffect>
 #include <QLabel>
 #include <QLibraryInfo>
 #include <QLineEdit>
@@ -184,6 +185,15 @@ void SetRole(QWidget &widget, const char *role)
     widget.setProperty("role", role);
     widget.style()->unpolish(&widget);
     widget.style()->polish(&widget);
+}
+
+void ShowGrey(QWidget &widget, bool on)
+{
+    if (on == (widget.graphicsEffect() != nullptr)) return;
+    if (!on) return widget.setGraphicsEffect(nullptr);
+    auto *effect = new QGraphicsOpacityEffect;
+    effect->setOpacity(0.4);
+    widget.setGraphicsEffect(effect);
 }
 
 QIcon ThemeIcon(const QString &name)

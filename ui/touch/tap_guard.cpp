@@ -3,6 +3,7 @@
 #include "ui/touch/floating_panel.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QMouseEvent>
 #include <QWindow>
 
@@ -18,6 +19,12 @@ QObject *WindowOrPanelAt(QWindow &window, const QPoint &place)
     for (QWidget *part = form ? form->childAt(place) : nullptr; part && part != form; part = part->parentWidget())
         if (dynamic_cast<FloatingPanel *>(part)) return part;
     return &window;
+}
+
+bool IsTickAt(QWindow &window, const QPoint &place)
+{
+    const QWidget *form = QWidget::find(window.winId());
+    return form && qobject_cast<QCheckBox *>(form->childAt(place));
 }
 
 bool SendAsPress(QObject &window, const QMouseEvent &tap)
@@ -39,21 +46,39 @@ bool TapGuard::eventFilter(QObject *watched, QEvent *event)
                           event->type() == QEvent::Expose; // it is on the screen now
     if (isChange && pause_ > 0 && sinceTap_.isValid() &&
         (watched->isWindowType() || dynamic_cast<FloatingPanel *>(watched)))
-        quietUntil_ = time_ + sinceTap_.elapsed() + pause_;
+        quietUntil_ = Now() + pause_;
+    if (isChange && watched->isWindowType()) NoticeDialog(static_cast<const QWindow &>(*watched), event->type());
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     if (!isPress || !watched->isWindowType() || !event->spontaneous()) return false;
     const auto &press = *static_cast<QMouseEvent *>(event);
+    if (IsInSurprise(*watched, press.timestamp())) return true;
     const QPoint place = press.globalPosition().toPoint();
     const bool isSoon = press.timestamp() < std::max(time_ + quickly, quietUntil_),
                isRepeated = isSoon && (place - place_).manhattanLength() < fingerWidth;
     QObject *tapped = WindowOrPanelAt(*static_cast<QWindow *>(watched), press.position().toPoint());
     if (isRepeated && tapped != window_) return true;
-    if (event->type() == QEvent::MouseButtonDblClick)
-        return !wasRepeated_ && SendAsPress(*watched, press); // it follows its own press
+    if (event->type() == QEvent::MouseButtonDblClick) { // it follows its own press
+        if (wasRepeated_) return IsTickAt(static_cast<QWindow &>(*watched), press.position().toPoint());
+        return SendAsPress(*watched, press);
+    }
     wasRepeated_ = press.timestamp() - time_ < quint64(QApplication::doubleClickInterval());
     window_ = tapped;
     place_ = place;
     time_ = press.timestamp();
     sinceTap_.start();
     return false;
+}
+
+void TapGuard::NoticeDialog(const QWindow &window, QEvent::Type type)
+{
+    if (type == QEvent::Show && window.modality() != Qt::NonModal && std::exchange(isInARow_, false)) {
+        surprise_ = &window;
+        surpriseUntil_.reset();
+    }
+    if (type == QEvent::Expose && surprise_ == &window && !surpriseUntil_) surpriseUntil_ = Now() + pause_;
+}
+
+bool TapGuard::IsInSurprise(const QObject &window, quint64 time) const
+{
+    return pause_ > 0 && surprise_ == &window && (!surpriseUntil_ || time < *surpriseUntil_);
 }

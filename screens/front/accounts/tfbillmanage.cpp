@@ -96,7 +96,7 @@ AccountsForm::ListDescription TFbillmanage::Description() const
 
 void TFbillmanage::OnCurrent(void (TFbillmanage::*command)(const Row &))
 {
-    if (const auto settlement = page_->GetGrid().Current()) (this->*command)(*settlement);
+    if (const auto settlement = page_->GetGrid().ForCommand()) (this->*command)(*settlement);
 }
 
 // The list is read again in any case: a refusal may come from what another station has done.

@@ -56,7 +56,7 @@ void BelongingsPage::TakeIn()
 // The box only asks for a note: the belongings go without one too.
 void BelongingsPage::TakeOut()
 {
-    const auto row = GetGrid().Current();
+    const auto row = GetGrid().ForCommand();
     if (!row) return;
     QString note;
     InputTextBox("若有物品取走备注，可以在此填写：", "寄存物品取走", note);
@@ -66,7 +66,7 @@ void BelongingsPage::TakeOut()
 
 void BelongingsPage::Remove()
 {
-    const auto row = GetGrid().Current();
+    const auto row = GetGrid().ForCommand();
     if (!row || ShowCautionBox("确定要删除该寄存信息吗？") != BoxAnswer::Confirmed) return;
     GetGrid().GoOnAfter([&] {
         deposits_.RemoveBelongings(SeenRow::From(*row, "jcls_bh"));

@@ -79,7 +79,7 @@ void KeptGoodsPage::TakeIn()
 void KeptGoodsPage::TakeOut()
 {
     Grid &lines = Page().DetailGrid();
-    const auto line = lines.Current();
+    const auto line = lines.ForCommand();
     if (!line) return;
     const QString name = line->Trimmed("jcspmx_spmc");
     if (line->Quantity("jcspmx_sysl") <= Quantity{})
@@ -96,7 +96,7 @@ void KeptGoodsPage::TakeOut()
 
 void KeptGoodsPage::Remove()
 {
-    const auto row = GetGrid().Current();
+    const auto row = GetGrid().ForCommand();
     if (!row || ShowCautionBox("确定要删除当前商品寄存信息吗？") != BoxAnswer::Confirmed) return;
     GetGrid().GoOnAfter([&] {
         deposits_.RemoveGoods(SeenRow::From(*row, "jcsp_bh"));

@@ -149,6 +149,9 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
         Keys(form, "0202\n");
         WhenShown<tfinputwhy>([](tfinputwhy &dialog) {
             Keys(dialog, {Qt::Key_Down});
+            EXPECT_EQ(
+                std::ranges::count(dialog.findChildren<ShownText *>(), QString("1份全部赠送，18元"), &ShownText::Value),
+                1);
             SavePicture(dialog, "tfinputwhy");
             Keys(dialog, {Qt::Key_F5});
         });
@@ -296,6 +299,40 @@ TEST_F(OrderingScreenTest, TheMouseTicksTheRequestThatItClicks)
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38 不要香菜");
+}
+
+// He types the weight, but the price has the focus.
+TEST_F(OrderingScreenTest, AMarketPriceThatCantBeMeantIsAskedAbout)
+{
+    OpenBillAt("A1");
+    QStringList asked;
+    BoxAnswer answer = BoxAnswer::No;
+    AnswerBoxesWith([&](BoxKind kind, const QString &text) {
+        EXPECT_EQ(kind, BoxKind::Unlikely) << "Enter says no";
+        asked << text;
+        return answer;
+    });
+    Order("A1", [&](tfaddconsume &form) {
+        WhenShown<TFchange_timeprice>([&](TFchange_timeprice &dialog) {
+            Keys(dialog, "1.2");
+            Keys(dialog, {Qt::Key_F5});
+            Keys(dialog, "70"); // the price has the focus again
+            Keys(dialog, {Qt::Key_F5});
+        });
+        Keys(form, "0401\n");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(), "清蒸鲈鱼 1 70");
+
+    WhenShown<TFchange_timeprice>([&](TFchange_timeprice &dialog) {
+        Keys(dialog, "12");
+        answer = BoxAnswer::Confirmed;
+        Keys(dialog, {Qt::Key_F5});
+    });
+    EXPECT_EQ(TFchange_timeprice::AskNewPrice({.name = "清蒸鲈鱼", .quantity = Quantity("1"), .price = Money("70")}),
+              Money("12"));
+    EXPECT_EQ(asked, QStringList({"菜品[清蒸鲈鱼]的单价从68.00元改为1.20元。<br>确定吗？",
+                                  "菜品[清蒸鲈鱼]的单价从70.00元改为12.00元。<br>确定吗？"}));
 }
 
 // Nobody was asked for the price of a room that a table brings along.

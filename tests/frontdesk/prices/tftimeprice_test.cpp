@@ -63,6 +63,27 @@ TEST_F(MarketPricePageTest, DishesAreEditedAndSavedTogether)
     EXPECT_EQ(Dish("油焖大虾"), "油焖大虾 份 88 79 1 88");
 }
 
+TEST_F(MarketPricePageTest, AMarketPriceThatCantBeMeantIsAskedAbout)
+{
+    WhenShown<tftimeprice>([this](tftimeprice &form) {
+        const auto save = [&](Qt::Key price, const char *change, Answer answer) {
+            auto &list = *form.findChild<QTableView *>();
+            list.setFocus();
+            list.setCurrentIndex(list.model()->index(0, 9));
+            Press(form, price);
+            ExpectBox(QString("菜品[清蒸鲈鱼]的单价从68.00元改为") + change + "元。<br>确定吗？", answer);
+            Click(form, "保存修改");
+            return Value("select trim_scale(cpxx_bzdj) from c_cpxx where cpxx_mc = '清蒸鲈鱼'");
+        };
+        Type(form, "输入菜品信息查找：", "QZLY");
+        Press(form, Qt::Key_Return);
+        EXPECT_EQ(save(Qt::Key_7, "7.00", Answer::No), "68");
+        EXPECT_EQ(save(Qt::Key_9, "9.00", Answer::Yes), "9");
+        Press(form, Qt::Key_Escape);
+    });
+    tftimeprice().exec();
+}
+
 // A menu with a price of its own keeps it.
 TEST_F(MarketPricePageTest, OfSeveralMenusThoseWithTheOldPriceMayFollow)
 {

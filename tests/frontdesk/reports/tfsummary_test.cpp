@@ -11,6 +11,7 @@
 #include "tests/support/mouse.h"
 #include "ui/templates/report_preview.h"
 
+#include <QDateTimeEdit>
 #include <QFileDialog>
 #include <QScrollBar>
 #include <QStringEncoder>
@@ -98,6 +99,18 @@ TEST_F(BusinessQueryTest, EachCardOpensItsReportOnTheDaysOfTheBoard)
         Press(totals, Qt::Key_Escape);
     });
     Click(hub, "指定时间段内营业汇总");
+}
+
+TEST_F(BusinessQueryTest, AfterMidnightItBeginsWithTheEvening)
+{
+    const QDate evening = Today().addDays(1);
+    const std::chrono::seconds toTheNight(Now().secsTo(QDateTime(evening.addDays(1), {2, 51})));
+    HouseClock::PutForward(toTheNight);
+    tfsummary late;
+    HouseClock::PutForward(-toTheNight);
+    const auto day = [&](const char *picker) { return late.findChild<QDateTimeEdit *>(picker)->date(); };
+    EXPECT_EQ(day("DateTimePicker1"), evening);
+    EXPECT_EQ(day("DateTimePicker2"), evening.addDays(1));
 }
 
 TEST_F(BusinessQueryTest, WithoutItsRightNoCardOpens)

@@ -86,7 +86,11 @@ TEST_F(MemberChoiceTest, NobodyIsChosenBeforeHeWasLookedFor)
                   SavePicture(dialog, "TFsettlement_selectmember_empty");
                   ExpectBox("请先选择会员信息！");
                   Press(dialog, Qt::Key_F5);
-                  Press(dialog, Qt::Key_Return); // all of them
+                  Keys(dialog, "\n\n\n"); // all of them
+                  SavePicture(dialog, "TFsettlement_selectmember_all");
+                  ExpectBox("请先选择会员信息！");
+                  Press(dialog, Qt::Key_F5);
+                  Press(dialog, Qt::Key_Down);
                   Press(dialog, Qt::Key_Down);
                   Press(dialog, Qt::Key_F5);
               }),

@@ -170,6 +170,45 @@ TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
     EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt <> 0"), "0");
 }
 
+// He pays 15 from his card, and she the rest from hers: the bill takes only one of them.
+TEST_F(SettlementScreenTest, TheCashierReadsWhosCardPaysAndHowMuch)
+{
+    Seat("A1");
+    Order("A1", "红烧肉", 1);
+    Settle("A1", [](tfsettlement &screen) {
+        const auto shows = [](QWidget &window, const QString &text) {
+            return std::ranges::any_of(window.findChildren<QLabel *>(),
+                                       [&](const QLabel *label) { return label->text().contains(text); });
+        };
+        Serve<TFsettlement_selectmember>("800001", Qt::Key_F5);
+        Serve<tfsettlement_unique_pay>("", Qt::Key_Escape);
+        Press(screen, Qt::Key_F8);
+        EXPECT_FALSE(shows(screen, "张先生")) << "he was only chosen for this payment";
+        Serve<TFsettlement_selectmember>("800001", Qt::Key_F5);
+        Serve<TFsettlement_hangup>("", Qt::Key_Escape);
+        Press(screen, Qt::Key_F3);
+        EXPECT_FALSE(shows(screen, "张先生"));
+
+        Serve<TFsettlement_selectmember>("800001", Qt::Key_F5);
+        Serve<tfsettlement_unique_pay>("15", Qt::Key_F5);
+        Press(screen, Qt::Key_F8);
+        Serve<TFsettlement_selectmember>("800002", Qt::Key_F5);
+        ExpectBox("一张账单只能使用一位会员的卡。<br>会员[张先生]的储值卡支付15.00元已经取消！");
+        Press(screen, Qt::Key_F2);
+        Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
+        Press(screen, Qt::Key_F8);
+        WhenShown<TFsettlement_info>([&](TFsettlement_info &question) {
+            SavePicture(question, "TFsettlement_info_member");
+            EXPECT_TRUE(shows(question, "李女士") && shows(question, "储值卡支付"));
+            Press(question, Qt::Key_Return);
+        });
+        Press(screen, Qt::Key_F5);
+    });
+    EXPECT_EQ(
+        Value("select string_agg(trim_scale(m_knje)::text, ' ' order by m_kh) from c_hygl where m_kh ~ '80000[12]'"),
+        "1000 303.7");
+}
+
 TEST_F(SettlementScreenTest, ADiscountThatWasTypedIsGiven)
 {
     Seat("A1");

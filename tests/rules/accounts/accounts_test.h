@@ -2,6 +2,7 @@
 
 #include "rules/accounts/repayments.h"
 #include "tests/rules/receipts/receipt_test.h"
+#include "tests/support/questions.h"
 
 inline const QString mrZhao = "0000000003", msSun = "0000000004"; // members without a discount; a point for each yuan
 inline const BillFilter anyTime{"2000-01-01 00:00", "2999-12-31 23:59"};
@@ -29,7 +30,7 @@ protected:
     Repayment AllDebts() { return Repayments(dm).Begin(Repayments(dm).QueryChargedBills(anyTime)); }
     void ExpectReversal(const QString &number, Answer answer = Answer::Yes)
     {
-        prompts.Expect("确定对账单[" + number + "]进行反结账吗？", answer);
+        prompts.Expect(ReversalQuestion(dm.db, number), answer);
     }
 
     // The columns of all rows in shortest form: "100 0, 20 30".

@@ -7,6 +7,11 @@
 
 namespace {
 
+QString Asked(const char *paid, const QString &question)
+{
+    return QString("会员[孙女士]欠款150.00元，本次回款") + paid + "。<br>" + question;
+}
+
 const QString inPart = "回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？";
 
 // Ms Sun owes 100 and 50, in the order of the list. She has 200 on her card and 150 points.
@@ -34,7 +39,7 @@ protected:
 
 TEST_F(RepaymentsTest, MoneyGoesToTheBillsInTheirOrder)
 {
-    prompts.Expect(inPart);
+    prompts.Expect(Asked("120.00元", inPart));
     EXPECT_TRUE(Repay("120"));
     EXPECT_EQ(Shares(), "100 0 100, 20 0 20");
     EXPECT_EQ(Bills(), "30 50 0 0 20 20, 0 100 0 0 100 100");
@@ -42,7 +47,7 @@ TEST_F(RepaymentsTest, MoneyGoesToTheBillsInTheirOrder)
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '挂账回款'"),
               "会员：孙女士,卡号：800004进行还款。还款单号：" + repayment.number + "，回款金额：120.00元");
 
-    prompts.Expect(inPart); // a second station with the list of before
+    prompts.Expect(Asked("10.00元", inPart)); // a second station with the list of before
     EXPECT_EQ(RefusalOf([&] { Repay("10"); }),
               "结账单[" + hundred + "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！");
     EXPECT_EQ(Value("select count(*) from c_hyfk"), "1");
@@ -52,7 +57,7 @@ TEST_F(RepaymentsTest, WaiverComesFirstAndChangeIsNotBooked)
 {
     repayment.By(Tender::StoredValue) = {Money("70"), "卡"};
     repayment.note = "月结";
-    prompts.Expect(inFull);
+    prompts.Expect(Asked("120.00元、免单30.00元", inFull));
     EXPECT_TRUE(Repay("100", "30"));
     EXPECT_EQ(Shares(), "70 30 70, 50 0 50");
     EXPECT_EQ(Bills(), "0 50 0 0 50 50, 0 70 30 30 70 70");
@@ -101,12 +106,12 @@ TEST_F(RepaymentsTest, ACardPaysWhatItsMemberAgreesTo)
     repayment.By(Tender::StoredValue).amount = Money("150");
     for (const std::optional<QString> &typed : {std::optional<QString>(), std::optional<QString>("8b")}) {
         repayment.password = typed;
-        prompts.Expect(inFull);
+        prompts.Expect(Asked("150.00元", inFull));
         EXPECT_EQ(RefusalOf([&] { Repay("0"); }), "会员密码不正确，不能用储值卡回款！");
     }
     EXPECT_EQ(repayments.TaskOf(repayment, {Tender::StoredValue, "储值卡"}).due, Money("150")) << "it can be lowered";
     repayment.password = "8a";
-    prompts.Expect(inFull);
+    prompts.Expect(Asked("150.00元", inFull));
     EXPECT_TRUE(Repay("0"));
 }
 
@@ -122,9 +127,9 @@ TEST_F(RepaymentsTest, TheListCountsWhatWasPaidAhead)
 TEST_F(RepaymentsTest, OnlyAWaiverOfAllNeedsNoMoney)
 {
     EXPECT_EQ(RefusalOf([&] { Repay("0", "149"); }), "请填写回款金额后，再进行结账操作！");
-    prompts.Expect(inFull, Answer::Cancel);
+    prompts.Expect(Asked("0.00元、免单150.00元", inFull), Answer::Cancel);
     EXPECT_FALSE(Repay("0", "150"));
-    prompts.Expect(inFull);
+    prompts.Expect(Asked("0.00元、免单150.00元", inFull));
     EXPECT_TRUE(Repay("0", "150"));
     EXPECT_EQ(Shares(), "0 100 0, 0 50 0");
 }
@@ -132,7 +137,7 @@ TEST_F(RepaymentsTest, OnlyAWaiverOfAllNeedsNoMoney)
 TEST_F(RepaymentsTest, PayingIsNoVisit)
 {
     dm.db.Execute("update c_hyjffa set hyjffa_jffs = 2");
-    prompts.Expect(inFull);
+    prompts.Expect(Asked("150.00元", inFull));
     Repay("150");
     EXPECT_EQ(Account(msSun), "200 150 0");
 }
@@ -141,7 +146,7 @@ TEST_F(RepaymentsTest, WhatChangedMeanwhileUndoesAll)
 {
     repayment.By(Tender::StoredValue).amount = Money("150");
     dm.db.Execute("update c_hygl set m_knje = 149");
-    prompts.Expect(inFull);
+    prompts.Expect(Asked("150.00元", inFull));
     EXPECT_EQ(RefusalOf([&] { Repay("0"); }), "支付金额不能大于会员储值卡可用余额：[149]元！");
     dm.db.Execute("update c_hygl set m_knje = 200, m_zt = 3"); // lost
     EXPECT_THROW(StoreRepayment(dm, repayment), Error);

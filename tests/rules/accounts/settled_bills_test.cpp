@@ -240,7 +240,8 @@ TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
     const QString number = Settle("A1", "100", mrZhao);
     Repayment repayment = AllDebts();
     repayment.By(Tender::Cash).amount = Money("40");
-    prompts.Expect("回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？");
+    prompts.Expect(
+        "会员[赵先生]欠款100.00元，本次回款40.00元。<br>回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？");
     Repayments(dm).CommitRepayment(repayment);
 
     const QString refusal = "结账单[" + number + "]的挂账已经回款40.00元，不能进行反结账或删除！";
@@ -341,7 +342,9 @@ TEST_F(SettledBillsTest, OfTwoStationsOneSucceeds)
             Repayment repayment = AllDebts();
             repayment.By(Tender::Cash).amount = Money("100");
             if (ours == Reverse) ExpectReversal(number);
-            if (ours == Repay) prompts.Expect("确定对以下欠款账单:<br>" + number + "<br>进行回款吗？");
+            if (ours == Repay)
+                prompts.Expect("会员[孙女士]欠款100.00元，本次回款100.00元。<br>确定对以下欠款账单:<br>" + number +
+                               "<br>进行回款吗？");
             const QString refusal = race(
                 [&](Transaction &change) {
                     theirs == Reverse ? ReopenSettlement(change, number, id) : EraseSettlement(change, number, id);

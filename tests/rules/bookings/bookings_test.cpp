@@ -126,6 +126,55 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
     EXPECT_EQ(RefusalOf([&] { move(first, "2090-05-04 19:00"); }), "该预订状态已经改变，不能修改！");
 }
 
+TEST_F(BookingRulesTest, AChangeForTheWholePartyLeavesWhatEachTableHasOfItsOwn)
+{
+    Booking party = For({"A1", "A2", "A3", "A5"});
+    party.deposit = Money("3000");
+    party.dishes = {cucumber};
+    const QString first = Book(party);
+    const auto at = [&](const QString &table) {
+        return entry.Read({Value("select ydxx_id from c_ydxx where ydxx_ctbh = $1 order by id", table)});
+    };
+    const auto save = [&](const QString &table, const std::function<void(Booking &)> &change, Reach reach) {
+        Booking changed = at(table);
+        change(changed);
+        entry.SaveChangedBooking(changed, at(table), reach);
+    };
+    const auto add = [&](const char *dish) {
+        return [this, dish](Booking &booking) {
+            booking.dishes.push_back({Seen(dm.db, "c_cpxx", dish), Quantity("1")});
+        };
+    };
+    const auto dishesAt = [&](const QString &table) {
+        QStringList codes;
+        for (const BookedDish &dish : at(table).dishes) codes << dish.dish.code;
+        return codes.join(' ');
+    };
+    save("A2", add("0202"), Reach::OneTable);
+    save("A1", add("0301"), Reach::WholeParty);
+    EXPECT_EQ(dishesAt("A1") + ", " + dishesAt("A2") + ", " + dishesAt("A3"), "0201 0301, 0201 0202 0301, 0201 0301");
+
+    entry.Cancel({at("A5").row});
+    save(
+        "A3", [](Booking &booking) { booking.arrival = "2090-05-02 19:00"; }, Reach::OneTable);
+    EXPECT_EQ(at("A1").others, QStringList("A2")) << "the others come at another meal, or not at all";
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_ctbh = 'A2'"); // late, but they may come
+    save(
+        "A1", [](Booking &booking) { booking.arrival = "2090-05-02 20:00"; }, Reach::WholeParty);
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', ydxx_zt, right(ydxx_ydsj, 8), trim_scale(ydxx_ydyj)), ', ' "
+                    "order by id) from c_ydxx"),
+              "0 02 20:00 3000, 0 02 20:00 3000, 0 02 19:00 3000, 2 01 19:00 3000");
+    EXPECT_FALSE(Log().contains("预订押金：原3000")) << "no money moves";
+}
+
+TEST_F(BookingRulesTest, TheNewestCancelledBookingComesBack)
+{
+    entry.Cancel({Book(For({"A1"}))});
+    const QString second = Book(For({"A1"}));
+    entry.Cancel({second});
+    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 1}).code, second);
+}
+
 TEST_F(BookingRulesTest, ARestoredTableBringsNoDepositThatItsPartyHasUsed)
 {
     struct Case {

@@ -1,6 +1,7 @@
 #include "rules/accounts/settled_bills.h"
 #include "tests/rules/members/members_test.h"
 #include "tests/support/books.h"
+#include "tests/support/questions.h"
 
 #include <atomic>
 #include <random>
@@ -51,7 +52,7 @@ TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
         }
         if (round % 2 == 0) {
             const QString number = Value("select max(bkjz_bh) from c_bkjz");
-            prompts.Expect("确定对账单[" + number + "]进行反结账吗？");
+            prompts.Expect(ReversalQuestion(dm.db, number));
             reversed += SettledBills(dm).ReverseSettlement(number);
         } else {
             Seat(QString::number(++bill), "A1");

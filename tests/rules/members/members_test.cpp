@@ -35,7 +35,7 @@ TEST_F(MembersTest, AreFoundByWhatTheCashierKnows)
         EXPECT_EQ(TextsOf(members.Search(c.typed, c.whom), "m_mc").join(' '), c.found) << c.typed;
     EXPECT_EQ(members.ByCard("800001")->Text("hyjb_mc") + members.ByCard("800001")->Text("hyztmc"), "金卡可用");
     EXPECT_EQ(members.ByCard("sub77")->Text("m_mc"), "赵先生");
-    dm.db.Execute("update c_hygl set m_yxq = (current_date - 1)::text where m_mc = '张先生'");
+    dm.db.Execute("update c_hygl set m_yxq = (current_date - 2)::text where m_mc = '张先生'");
     for (const auto &[card, refusal] : {std::pair{"800001", "会员卡[800001]已到期，不能使用！"},
                                         {"SUB78", "会员卡[SUB78]已挂失，不能使用！"},
                                         {"SUB79", "没有找到卡号为[SUB79]的会员！"},
@@ -94,7 +94,7 @@ TEST_F(MembersTest, AnAccountNeverGoesBelowZeroByPaying)
     EXPECT_EQ(change("0"), "-5 4") << "cash is always welcome";
     EXPECT_EQ(change("3"), "-2 6");
 
-    dm.db.Execute("update c_hygl set m_knje = 5, m_yxq = (current_date - 1)::text where m_bh = '0000000004'");
+    dm.db.Execute("update c_hygl set m_knje = 5, m_yxq = (current_date - 2)::text where m_bh = '0000000004'");
     Transaction payment(dm.db);
     EXPECT_EQ(RefusalOf([&] {
                   (void)MemberAccount(payment).Change("0000000004", {.balance = Money("-1"), .usesCard = true});

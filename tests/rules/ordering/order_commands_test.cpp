@@ -418,6 +418,22 @@ TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
     EXPECT_FALSE(commands.EditCookingNote(soup));
 }
 
+TEST_F(OrderCommandsTest, WhoGivesBackOneOfTwoSetMenusKeepsTheSpecialPrice)
+{
+    dm.db.Execute("update c_tjcp set tjcp_cpbh = (select cpxx_bh from c_cpxx where cpxx_mc = '双人套餐'), "
+                  "tjcp_xq = '1234567', tjcp_bzdj = 50, tjcp_zxgsl = 1");
+    EXPECT_TRUE(Add("双人套餐"));
+    prompts.Expect("菜品[双人套餐]超出特价限量，按标准价68.00元计价。<br>确定继续点菜吗？");
+    EXPECT_TRUE(Add("双人套餐"));
+    Save();
+    dishReturn = {.quantity = Quantity("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
+    Save();
+    EXPECT_EQ(Order(), "双人套餐 1 50, 双人套餐 1 68, 双人套餐 -1 -68");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
+    EXPECT_EQ(order.Amount(), Money{});
+}
+
 TEST_F(OrderCommandsTest, AWishBelongsToThePortionItWasSaidFor)
 {
     const int sent = Add("皮蛋豆腐", "2");

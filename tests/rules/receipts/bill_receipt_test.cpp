@@ -104,6 +104,21 @@ TEST_F(BillReceiptTest, TheSumsOfAListAddUpAsTheyArePrinted)
     EXPECT_TRUE(printed.contains("消费合计:10.05 优惠合计:1.01 应收合计:9.04")) << printed.toStdString();
 }
 
+TEST_F(BillReceiptTest, AWeighedFishAloneIsNoDiscount)
+{
+    Seat("KD1", "A1");
+    Order("KD1", "清蒸鲈鱼", "2.343", "68");
+    Settlement settlement = Load("KD1");
+    PrintConsumptionList(dm, settlement);
+    QString printed = QString::fromStdString(Printed()).simplified();
+    EXPECT_TRUE(printed.contains("消费合计:159.32 应收合计:159.32")) << printed.toStdString();
+    PayCash(settlement, "160");
+    ASSERT_EQ(Commit(settlement), "");
+    PrintSettledBill(dm, settlement.number);
+    printed = QString::fromStdString(Printed()).simplified();
+    EXPECT_TRUE(printed.contains("消费合计:159.32 应收合计:159.32")) << printed.toStdString();
+}
+
 TEST_F(BillReceiptTest, AListHasTheMinimumChargeAndNamesTheParty)
 {
     dm.db.Execute("update c_ctlx set ctlx_zdxfje = 200, ctlx_zdxflx = 0");

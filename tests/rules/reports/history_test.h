@@ -10,6 +10,7 @@
 #include "rules/settlement/settlement_loader.h"
 #include "rules/staff/commission_plans.h"
 #include "rules/tables/open_bills.h"
+#include "tests/support/questions.h"
 #include "tests/support/test_database.h"
 
 inline const TimeSpan march{"2024-03-01 00:00", "2024-03-31 23:59"}, ever{"2000-01-01 00:00", "2999-12-31 23:59"};
@@ -66,7 +67,8 @@ private:
         Repayments repayments(dm);
         Repayment repayment = repayments.Begin(repayments.QueryChargedBills({ever.from, ever.to}));
         repayment.By(Tender::Cash).amount = Money("68");
-        prompts.Expect("确定对以下欠款账单:<br>" + number + "<br>进行回款吗？");
+        prompts.Expect("会员[赵先生]欠款68.00元，本次回款68.00元。<br>确定对以下欠款账单:<br>" + number +
+                       "<br>进行回款吗？");
         EXPECT_TRUE(repayments.CommitRepayment(repayment));
         db.Execute("update c_hyfk set hyfk_fkrq = '2024-03-31 10:00'");
         WasTaken(repayment.number, "2024-03-31 10:00");
@@ -109,7 +111,7 @@ private:
         Seat("reversed", "A4", 3, "1001", "2024-03-31 21:00");
         Order("reversed", "麻婆豆腐", "1", "24");
         const QString number = Settle("reversed", QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
-        prompts.Expect("确定对账单[" + number + "]进行反结账吗？");
+        prompts.Expect(ReversalQuestion(db, number));
         EXPECT_TRUE(SettledBills(dm).ReverseSettlement(number));
         Prepay("reversed", "20", "2024-03-31 21:00");
     }

@@ -126,8 +126,10 @@ TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
         return MarkedLinesSummary(db, march, MarkedLines::SpecialPrices, MarkedBy::Point, "");
     };
     EXPECT_EQ(Shown(specials(), "place"), "默认营业站点");
-    db.Execute("update c_bkkdmx set bkkdmx_cpdj = 78"); // somebody has typed another price
-    EXPECT_EQ(Shown(specials(), "place"), "");
+    db.Execute("update c_bkkdmx set bkkdmx_cpdj = 40"); // a cashier has lowered it once more
+    EXPECT_EQ(Shown(specials(), "bkkdmx_cpmc"), "水煮鱼");
+    db.Execute("update c_bkkdmx set bkkdmx_tjid = null");
+    EXPECT_EQ(Shown(specials(), "place"), "") << "older lines don't name their special: only the price tells";
     for (const auto &[in, text] :
          {std::pair{SearchIn::Dish, "点错"}, {SearchIn::Point, "默认"}, {SearchIn::Department, "餐厅"}}) {
         EXPECT_EQ(MarkedLinesDetail(db, march, MarkedLines::Returns, in, text).size(), 1u) << text;

@@ -4,6 +4,7 @@
 #include "rules/tables/open_bills.h"
 #include "tests/rules/settlement/settlement_test.h"
 #include "tests/support/books.h"
+#include "tests/support/questions.h"
 
 #include <random>
 
@@ -193,7 +194,7 @@ TEST_F(SettlementBooksTest, AgreeAfterEachReversalRepaymentAndDeletion)
         }
         if (Pick(2)) {
             const bool isRepaid = IsRepaid(number);
-            if (!isRepaid) prompts.Expect("确定对账单[" + number + "]进行反结账吗？");
+            if (!isRepaid) prompts.Expect(ReversalQuestion(dm.db, number));
             ASSERT_EQ(RefusalOf([&] { SettledBills(dm).ReverseSettlement(number); }),
                       isRepaid ? IsRepaidText(number) : QString());
             ExpectBooksAgree();

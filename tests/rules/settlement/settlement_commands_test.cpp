@@ -107,6 +107,28 @@ TEST_F(SettlementCommandsTest, StoredValueNeedsAMember)
     EXPECT_EQ(settlement.Sums().remaining, Money("4"));
 }
 
+TEST_F(SettlementCommandsTest, AnotherMembersCardTakesBackWhatTheFirstOnePaid)
+{
+    struct Case {
+        const char *stored, *charged, *count;
+        const char *takenBack;
+    };
+    for (const Case &c : {Case{"15", "0", "0", "储值卡支付15.00元"},
+                          Case{"0", "20", "1", "挂账20.00元、计次计时卡抵扣46.80元"}, Case{"0", "0", "0", ""}}) {
+        CardItem card{.card = {.dish = Dish("红烧肉")}, .taken = Quantity(c.count), .isTicked = *c.count != '0'};
+        settlement.SelectMember(SettlementLoader(dm).Member("0000000001"), {card});
+        settlement.Pay(Tender::StoredValue, {Money(c.stored), ""});
+        settlement.Charge({Money(c.charged), ""});
+        member = MemberChoice{"0000000001", {card}};
+        commands.SelectMember(MemberPurpose::Payment); // the same again
+        member = MemberChoice{"0000000002", {}};
+        if (*c.takenBack)
+            prompts.Expect(QString("一张账单只能使用一位会员的卡。<br>会员[张先生]的") + c.takenBack + "已经取消！");
+        EXPECT_EQ(commands.SelectMember(MemberPurpose::Payment), SettlementChange::Price);
+        EXPECT_EQ(Due(), "93.6");
+    }
+}
+
 TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
 {
     EXPECT_EQ(commands.PlanDiscount(), SettlementChange::Price);

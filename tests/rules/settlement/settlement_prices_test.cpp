@@ -381,6 +381,31 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
     }
 }
 
+TEST(Settlement, ACardLeavesAPriceThatWasTypedBesideAPlan)
+{
+    struct Case {
+        const char *lowered, *plan, *typed; // a plan that the operator's limit holds back, then another price
+        const char *due;
+    };
+    for (const Case &c : {Case{"80", "0.88", "90", "90"}, Case{"80", "0.95", "120", "120"},
+                          Case{"85", "0.7", "120", "98.83"}, Case{"95", "0.9", "100", "90"}}) {
+        Prices prices({Line("1101", "1", "100")}, {{"P", "P", Rate(c.plan), {}}, {"HALF", "HALF", Rate("0.5"), {}}});
+        const auto type = [&](const char *price) {
+            AnyDiscount discount(prices.settlement.Lines(), Rate("0.8"));
+            discount.TickAll(true);
+            EXPECT_EQ(discount.SetPrice(Money(price)), "");
+            EXPECT_FALSE(discount.Accept());
+            prices.settlement.Take(discount);
+        };
+        type(c.lowered);
+        prices.settlement.ApplyDiscountPlan("P");
+        type(c.typed);
+        EXPECT_EQ(prices.Due(), c.due);
+        for (const char *plan : {"", "HALF", ""}) prices.settlement.SelectMember(Member("1", plan));
+        EXPECT_EQ(prices.Due(), c.due) << "this card gives no discount";
+    }
+}
+
 TEST(Settlement, ACardNeverTakesAwayABetterPlan)
 {
     Prices prices({Line("1101", "1", "100"), Line("1201", "1", "100")},

@@ -9,6 +9,7 @@
 #include "rules/stock/stocktaking.h"
 #include "rules/tables/operating_points.h"
 #include "tests/rules/stock/stock_test.h"
+#include "tests/support/questions.h"
 
 #include <QCoreApplication>
 #include <QProcess>
@@ -46,7 +47,7 @@ void Serve(tdm &dm, ScriptedPrompts &prompts, const QString &bill, bool isDelete
         return settlement.number;
     };
     const QString first = settle();
-    prompts.Expect("确定对账单[" + first + "]进行反结账吗？");
+    prompts.Expect(ReversalQuestion(dm.db, first));
     EXPECT_TRUE(SettledBills(dm).ReverseSettlement(first));
     const QString second = settle();
     if (isDeleted) SettledBills(dm).DeleteSettledBill(second);

@@ -107,6 +107,25 @@ TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
     EXPECT_EQ(Stock(main, "101") + StoredLines(Number("RK", 1)) + Logged(), "20 12");
 }
 
+TEST_F(StockPostingTest, AFarPriceIsAskedAbout)
+{
+    for (const auto &[price, isOdd] :
+         {std::pair{"49.99", false}, {"50", true}, {"2.01", false}, {"2", true}, {"0", false}}) {
+        Post(Doc::Purchase, {Line("107", "1", "10")});
+        Post(Doc::Purchase, {Line("107", "1", "0")}); // a gift
+        Post(Doc::Sale, {Line("107", "1", "100")});
+        StockEntry entry = Entry(Doc::Purchase, {Line("107", "1", price)});
+        entry.isMeant = false;
+        const QString question = QString("[货107]每瓶%1元，上次进价10.00元。<br>确定要保存吗？")
+                                     .arg(Money(price).Text());
+        EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, entry); }), isOdd ? question : "") << price;
+    }
+    StockEntry first = Entry(Doc::Purchase, {Line("107", "1", "2")});
+    first.isMeant = false;
+    dm.db.Execute("delete from s_djmx");
+    EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, first); }), "") << "nobody knows what it costs";
+}
+
 TEST_F(StockPostingTest, ALongDocumentTakesNoMoreStatements)
 {
     dm.db.Execute("insert into s_spxx (spxx_bh, spxx_dw) select 'G' || n, '斤' from generate_series(1, 200) n");
@@ -116,4 +135,8 @@ TEST_F(StockPostingTest, ALongDocumentTakesNoMoreStatements)
                   Post(Doc::TransferOut, {lines[0], lines[1]});
               }),
               Statements([&] { Post(Doc::TransferOut, lines); }));
+    StockEntry looked = Entry(Doc::Purchase, lines);
+    looked.isMeant = false;
+    EXPECT_EQ(Statements([&] { PostStockEntry(dm.db, looked); }), Statements([&] { Post(Doc::Purchase, lines); }))
+        << "the look for slips travels along";
 }

@@ -38,7 +38,8 @@ protected:
                 .counterpartyKind = kind,
                 .counterparty = counterparties[int(kind)],
                 .handler = "王小梅",
-                .lines = lines};
+                .lines = lines,
+                .isMeant = true};
     }
     QString Post(Doc::Code type, const DocumentLines &lines) { return PostStockEntry(dm.db, Entry(type, lines)); }
 

@@ -74,6 +74,18 @@ TEST_F(StocktakingTest, ASheetKeepsItsCountsUntilTheStockMoves)
     EXPECT_EQ(Stock(main, "102") + Unbalanced(), "3 18");
 }
 
+TEST_F(StocktakingTest, AShortageOnASheetIsNotLostWhenAsMuchIsSold)
+{
+    stocktaking.SaveSheet(Count(main, {{"107", "118"}})); // 120 are in the books
+    Post(Doc::Sale, {Line("107", "2", "8")});
+    StockCount count{main};
+    for (const Row &row : stocktaking.GoodsOf(stocktaking.Counts(Stocktaking::Sheet, today).at(0).Id()))
+        count.goods.push_back(CountedGoods::From(row));
+    const auto moved = stocktaking.Post(count);
+    ASSERT_EQ(moved.size(), 1u);
+    EXPECT_EQ(Listed({moved[0].AsRow()}, {"bh", "kcsl", "pdzt"}), "107 118 0");
+}
+
 TEST_F(StocktakingTest, WhoChangesWhatAnotherHasCountedLeavesATrace)
 {
     const auto change = [&](const std::map<QString, const char *> &counted) {

@@ -58,6 +58,27 @@ TEST_F(MenuPageTest, AMenuHasPricesOfItsOwn)
     Press(page, Qt::Key_Delete);
 }
 
+TEST_F(MenuPageTest, EscapeInTheSearchDoesNotLoseTypedPrices)
+{
+    Open("菜单设置");
+    const auto retype = [this](const char *price, std::initializer_list<std::pair<Answer, Qt::Key>> ends) {
+        WhenShown<tfcookbookedit>([=, ends = std::vector(ends)](tfcookbookedit &dialog) {
+            Type(dialog, "菜品资料查询：", "米饭");
+            TypeInCell(*dialog.findChild<QTableView *>(), "米饭", "标准价格", price);
+            for (const auto &[answer, key] : ends) {
+                EXPECT_TRUE(dialog.isVisible());
+                ExpectBox("修改过的菜单内容目前尚未保存。<br>在退出前，是否保存修改结果？", answer);
+                Type(dialog, "菜品资料查询：", "饭");
+                Press(dialog, key);
+            }
+        });
+        Press(page, Qt::Key_Return);
+        return Value("select trim_scale(cdmx_cpbzdj) from c_cdmx where cdmx_cpbh = '0601' order by id limit 1");
+    };
+    EXPECT_EQ(retype("3", {{Answer::Cancel, Qt::Key_Escape}, {Answer::No, Qt::Key_Escape}}), "2");
+    EXPECT_EQ(retype("3", {{Answer::Yes, Qt::Key_Escape}}), "3");
+}
+
 TEST_F(MenuPageTest, AMenuThatChargesNothingAsks)
 {
     dm.db.ExecuteScript("update c_cpxx set cpxx_bzdj = 0, cpxx_hydj = 0 where cpxx_mc in ('酸辣汤', '番茄蛋汤');"

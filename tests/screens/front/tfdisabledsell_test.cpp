@@ -37,8 +37,14 @@ TEST_F(SoldOutTest, ADishGoesToTheListAndBack)
     Press(form, Qt::Key_Return);
     EXPECT_EQ(SoldOut(), "宫保鸡丁3 老鸭汤5");
     SavePicture(form, "sold_out");
-    Press(form, Qt::Key_Return); // the focus has followed the dish
-    EXPECT_EQ(SoldOut(), "老鸭汤5");
+    for (int tooMany = 0; tooMany < 3; ++tooMany) Press(form, Qt::Key_Return);
+    EXPECT_EQ(SoldOut(), "宫保鸡丁3 老鸭汤5");
+    Type(form, "菜品查找：", "yxrs"); // the next one
+    Press(form, Qt::Key_Down);
+    WhenShown<TfInputMsg>([](TfInputMsg &box) { Press(box, Qt::Key_Escape); });
+    Press(form, Qt::Key_Return);
+    Click(form, "恢复供应");
+    EXPECT_EQ(SoldOut(), "老鸭汤5") << "the one that moved last is chosen";
 }
 
 TEST_F(SoldOutTest, ADishThatWasDeletedMeanwhileDoesNotGiveItsPlaceToTheNextWithItsCode)

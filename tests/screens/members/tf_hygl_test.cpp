@@ -48,6 +48,25 @@ TEST_F(RegisterTest, FindsMembersByTextTypeStateAndCriteria)
     EXPECT_EQ(Listed(), "800001 800002");
 }
 
+TEST_F(RegisterTest, ACommandFindsWhoWasTypedBeforeItWorks)
+{
+    Open();
+    const auto opensFor = [this](const char *button, const char *card) {
+        Do<TF_hyadd_hycz>(button, [card](TF_hyadd_hycz &dialog) {
+            EXPECT_EQ(dialog.Shown().card, card);
+            Press(dialog, Qt::Key_Escape);
+        });
+    };
+    Type(*form, "查找会员：", "800003");
+    Click(*form, "储值交费"); // the first one is still chosen
+    EXPECT_EQ(Listed(), "800003");
+    opensFor("储值交费", "800003");
+
+    Type(*form, "查找会员：", "800004");
+    ClickCell(*form, "800003");
+    opensFor("储值交费", "800003");
+}
+
 TEST_F(RegisterTest, WhoeverWasWorkedOnStaysChosenForTheNextCommand)
 {
     Open();
@@ -144,7 +163,7 @@ TEST_F(RegisterTest, EachProgramAsksItsOwnRightsOnEveryWay)
 
     Open(membersOfMemberhall);
     ClickCell(*form, "800002");
-    ExpectBox("该会员的卡上还有350.50元，删除后不能退还。<br>是否要删除该会员信息吗？");
+    ExpectBox("该会员的卡上还有350.50元，删除后不能退还。<br>是否要删除会员[800002 李女士]？");
     Click(*form, "删除会员");
     EXPECT_EQ(Listed(), "800001 800003 800004");
     Click(*form, "更多查询");
@@ -202,6 +221,7 @@ TEST_F(RegisterTest, APackageIsAPlanOrPutTogether)
         });
         Click(dialog, "添加项目");
         SavePicture(dialog, "members_package");
+        ExpectBox("会员[800001 张先生]已购买：啤酒12次、米饭30天内不限时。<br>收款80.00元。");
         Press(dialog, Qt::Key_F5);
     });
     EXPECT_EQ(
@@ -242,8 +262,10 @@ TEST_F(RegisterTest, ACardIsReplacedEmptiedLostFoundAndCancelled)
         SavePicture(dialog, "members_" + dialog.windowTitle());
         Press(dialog, Qt::Key_F5);
     };
-    for (const char *state : {"3", "0"}) {
-        WhenShown<TF_hygl_hygs>(confirm);
+    WhenShown<TF_hygl_hygs>(confirm);
+    ClickInMenu(form->GetGrid(), "会员挂失");
+    for (const auto &[toFree, state] : {std::pair(Answer::No, "3"), std::pair(Answer::Yes, "0")}) {
+        ExpectBox("会员[700 张先生]的卡已经挂失。<br>要取消挂失，让这张卡重新可用吗？", toFree);
         ClickInMenu(form->GetGrid(), "会员挂失");
         EXPECT_EQ(Of("700", "m_zt"), state);
     }
@@ -276,4 +298,20 @@ TEST_F(RegisterTest, MembersComeFromASpreadsheet)
         Press(dialog, Qt::Key_Escape);
     });
     EXPECT_EQ(form->GetGrid().GetRows().back().Text("m_mc"), "周小姐");
+
+    SheetWriter ofAnotherSystem;
+    ofAnotherSystem.AddHeader({"序号", "会员卡号", "姓名", "电话", "余额（元）", "积分", "店铺", "空"});
+    ofAnotherSystem.AddRow({{"1"}, {"902"}, {"吴先生"}, {"139"}, {"88.5"}, {"7"}, {"东店"}, {""}});
+    ofAnotherSystem.Save(folder.filePath("b.xls"));
+    const auto import = [&](Answer goesOn) {
+        Do<TF_M_InputMerber_New>("导入", [&](TF_M_InputMerber_New &dialog) {
+            dialog.Open(folder.filePath("b.xls"));
+            ExpectBox("这些列没有选择，不会导入：店铺。<br>仍然开始导入吗？", goesOn);
+            Click(dialog, "开始导入");
+            Press(dialog, Qt::Key_Escape);
+        });
+        return Of("902", "m_mc, m_yddh, trim_scale(m_knje), trim_scale(m_jf)");
+    };
+    EXPECT_EQ(import(Answer::No), "");
+    EXPECT_EQ(import(Answer::Yes), "吴先生|139|88.5|7");
 }

@@ -86,6 +86,29 @@ TEST_F(RegisterTest, SavingAnUntouchedMemberChangesNothingInEitherProgram)
     EXPECT_EQ(Of("800002", "m_mm"), "");
 }
 
+TEST_F(RegisterTest, ACardIsNotEndedByTheNextRowOfAList)
+{
+    dm.login.OperatorRightsGroup = "2";
+    dm.login.RightsHygl = "111111111111"; // all but 其它操作
+    dm.login.RightsHygl[int(MemberRight::CardActions) + membersOfMemberhall.firstRight - 1] = '0';
+    Open();
+    ClickCell(*form, "800001");
+    const auto choose = [this](const char *state, std::function<void()> expect) {
+        Do<TF_khgl_add>("修改会员", [=](TF_khgl_add &dialog) {
+            Type(dialog, "会员状态：", state);
+            expect();
+            Press(dialog, Qt::Key_F5);
+            if (dialog.isVisible()) Press(dialog, Qt::Key_Escape);
+        });
+        return Of("800001", "m_zt");
+    };
+    EXPECT_EQ(choose("注销", [] { ExpectBox("当前操作员不具备[会员注销]的操作权限！"); }), "0");
+    dm.login.OperatorRightsGroup = superGroup;
+    const QString warning = "请确定是否要注销会员[800001 张先生]，注销后的会员将无法重新启用！<br>卡内余额：1000.00元";
+    EXPECT_EQ(choose("注销", [=] { ExpectBox(warning, Answer::No); }), "0");
+    EXPECT_EQ(choose("注销", [=] { ExpectBox(warning); }), "4");
+}
+
 TEST_F(RegisterTest, WhatIsSavedOfAMemberIsThereAgain)
 {
     Open();

@@ -41,8 +41,8 @@ protected:
 
 TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireAfterTheirLastDay)
 {
-    dm.db.Execute(
-        "update c_hygl set m_yxq = (current_date - (m_bh = '0000000001')::integer)::text where m_bh like '00000000%'");
+    dm.db.Execute("update c_hygl set m_yxq = (current_date - 2 * (m_bh = '0000000001')::integer)::text "
+                  "where m_bh like '00000000%'");
     dm.db.Execute("update c_hygl set m_yxq = '' where m_bh > '0000000002'");
     HandOver(stockModule);
     ASSERT_TRUE(stockroomProgram.LogIn());
@@ -87,7 +87,7 @@ TEST_F(MemberProgramTest, TheLoginRefusesStrangersWrongPasswordsAndASecondPlace)
         enter("老王", "77");
         ExpectBox("用户密码不正确，请重新输入！");
         enter("小李", "78");
-        ExpectBox("请选择其它用户，该用户已经登录！");
+        ExpectBox("请选择其它用户，该用户已经登录！<br>登录在这台电脑上。");
         enter("小李", "77");
         LeavePresence(*desk, "0002", membersModule);
         enter("小李", "77");

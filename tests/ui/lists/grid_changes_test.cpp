@@ -51,17 +51,17 @@ TEST(GridTicks, ByClickTapAndKey)
     grid.SetRows(Dishes());
     ClickCell(grid, "春卷", "选择");
     ClickCell(grid, "茶位");
-    DoubleClickCell(grid, "米饭"); // two quick taps
+    DoubleClickCell(grid, "米饭"); // the second of two quick taps doesn't take it back
     ClickCell(grid, "啤酒", {}, Qt::RightButton);
     Press(grid, Qt::Key_Space);
     SavePicture(grid, "ticks");
-    EXPECT_EQ(told.join(' '), "+春卷 +米饭 -米饭 +啤酒");
-    EXPECT_EQ(Joined(grid.Ticked()), "啤酒 春卷");
+    EXPECT_EQ(told.join(' '), "+春卷 +米饭 +啤酒");
+    EXPECT_EQ(Joined(grid.Ticked()), "米饭 啤酒 春卷");
 
     grid.SetRows(Dishes()); // read anew
     grid.SetFilter([](const Row &row) { return row.Text("name") != "春卷"; });
     grid.InvertTicks();
-    EXPECT_EQ(Joined(grid.Ticked()), "米饭 春卷");
+    EXPECT_EQ(Joined(grid.Ticked()), "春卷");
 }
 
 TEST(GridCells, OnlyWhatWasTypedChanges)

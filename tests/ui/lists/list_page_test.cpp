@@ -156,6 +156,31 @@ TEST_F(ListPageTest, ASearchChoosesTheRowWithThatCodeBeforeOneThatContainsIt)
     EXPECT_EQ(page.GetGrid().Current()->Text("mdyy_mc"), "老客");
 }
 
+TEST_F(ListPageTest, ACommandRunsATypedSearchAndWaitsForTheNextPress)
+{
+    ListPage::Description reasons = Reasons();
+    reasons.search = ListSearch{"查找：", {"mdyy_mc"}, "查询"};
+    ListPage page(reasons);
+    page.Load();
+    page.show();
+    const auto left = [this] { return Value("select string_agg(mdyy_mc, ',' order by mdyy_bh) from c_mdyy"); };
+    page.GetGrid().GoTo("20");
+    Type(page, "查找：", "投诉");
+    Click(page, "删除");
+    EXPECT_EQ(page.GetGrid().Current()->Text("mdyy_mc"), "投诉");
+    ExpectBox("删除吗？");
+    Click(page, "删除");
+    EXPECT_EQ(left(), "内置,在用,老客");
+
+    Type(page, "查找：", "");
+    Click(page, "查询");
+    Type(page, "查找：", "在用");
+    ClickCell(page, "老客"); // that one is meant
+    ExpectBox("删除吗？");
+    Click(page, "删除");
+    EXPECT_EQ(left(), "内置,在用");
+}
+
 TEST_F(ListPageTest, FiltersAndDetailsFollowTheOperator)
 {
     ListPage page({

@@ -4,6 +4,8 @@
 #include "tests/support/hands.h"
 #include "tests/support/mouse.h"
 
+#include <QTableView>
+
 #include <gtest/gtest.h>
 
 class ReportScreenTest : public testing::Test {
@@ -89,6 +91,33 @@ TEST_F(ReportScreenTest, DetailsBelongToTheChosenRowAndToTheQuestionThatItAnswer
     Type(screen, "名称：", "无");
     Click(screen, "查询");
     EXPECT_EQ(Details(), "");
+}
+
+TEST_F(ReportScreenTest, FiguresAreGreyWhileTheyAreAboutOtherDays)
+{
+    screen.SetDays({{2024, 2, 1}, {2024, 2, 10}});
+    screen.show();
+    const auto darkest = [this] { // of what the list shows
+        const QImage shown = screen.grab().toImage();
+        const QWidget &list = *screen.GetGrid().View().viewport();
+        const QRect place(list.mapTo(&screen, QPoint(0, 0)), list.size());
+        int lightness = 255;
+        for (int x = place.left(); x < place.left() + 60; ++x)
+            for (int y = place.top(); y < place.top() + 60; ++y)
+                lightness = std::min(lightness, shown.pixelColor(x, y).lightness());
+        return lightness;
+    };
+    Click(screen, "查询");
+    const int usual = darkest();
+    EXPECT_LT(usual, 80);
+    Type(screen, "至", "2024-02-11 23:59");
+    EXPECT_GT(darkest(), usual + 60);
+    SavePicture(screen, "report_of_other_days");
+    Type(screen, "至", "2024-02-10 23:59");
+    EXPECT_EQ(darkest(), usual) << "it is about these days";
+    Type(screen, "至", "2024-02-11 23:59");
+    Click(screen, "查询");
+    EXPECT_EQ(darkest(), usual);
 }
 
 TEST(ReportColumns, ShowTheirFormatInCellsAndFooters)

@@ -13,6 +13,7 @@
 
 #include <QAbstractItemView>
 #include <QBoxLayout>
+#include <QCheckBox>
 #include <QLineEdit>
 #include <QTableView>
 #include <QToolTip>
@@ -117,6 +118,17 @@ TEST(LongPressTest, TheFingerThatOpensAMenuChoosesNothingInIt)
     }
     QTest::mouseClick(menu, Qt::LeftButton, {}, entry.toPoint());
     EXPECT_TRUE(hasChosen);
+}
+
+TEST(TapGuardTest, ADoubleTapOnATickIsOne)
+{
+    const TouchScreen fingers;
+    QCheckBox tick("打印小票");
+    tick.show();
+    DoubleClickAt(tick, {8, tick.height() / 2});
+    EXPECT_TRUE(tick.isChecked());
+    ClickAt(tick, {8, tick.height() / 2});
+    EXPECT_FALSE(tick.isChecked());
 }
 
 TEST(GridPagerTest, TurnsWholePagesAndStopsAtTheEnds)

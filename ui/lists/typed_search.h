@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QObject>
+
+#include <functional>
+
+class QLineEdit;
+class QTableView;
+
+// A text in a search box that was not yet looked for. The row that is chosen meanwhile isn't the one that the operator
+// has in mind, unless he clicks it.
+class TypedSearch : public QObject {
+public:
+    TypedSearch(QObject *parent, std::function<void()> run);
+
+    void ReadsFrom(QLineEdit &field);
+    void ChoosesIn(QTableView &list);
+    void HasRun() { waits_ = false; }
+    bool RunFirst(); // true: it was still waiting
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    std::function<void()> run_;
+    bool waits_ = false;
+};
