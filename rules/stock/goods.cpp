@@ -120,8 +120,8 @@ QString Goods::CountedAnew(const GoodsItem &item, const QString &unitBefore) con
     QStringList changes;
     for (
         const Row &row : db_.Query(
-            "select '库存的' as place, sum(kc_sl) as quantity from s_kc where kc_spbh = $1 having sum(kc_sl) <> 0 "
-            "union all (select '菜品[' || cpxx_mc || ']用的', cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh "
+            "select '的库存' as place, sum(kc_sl) as quantity from s_kc where kc_spbh = $1 having sum(kc_sl) <> 0 "
+            "union all (select '菜品[' || cpxx_mc || ']的用量', cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh "
             "where cpcf_cflx = 0 and cpcf_cfbh = $1 order by c_cpcf.id limit 1)",
             item.code)) {
         const QString quantity = row.Quantity("quantity").Shortest();

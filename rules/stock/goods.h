@@ -39,7 +39,7 @@ public:
     QString ProposedCode() const;
     bool IsCodeTaken(const QString &code) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    // What is counted in its base unit, stock and recipes: "库存的12瓶将变为12箱。" Empty when nothing is.
+    // What is counted in its base unit, stock and recipes: "[啤酒]的库存12瓶将变为12箱。" Empty when nothing is.
     QString CountedAnew(const GoodsItem &item, const QString &unitBefore) const;
     std::optional<SoldAs> Dish(const QString &code) const;          // nothing when it has been deleted
     QString Add(const GoodsItem &item);                             // its code

@@ -77,7 +77,7 @@ TEST_F(GoodsPageTest, AnotherBaseUnitTellsWhatBecomesOfTheStock)
         Press(page, Qt::Key_Return);
         return Value("select spxx_dw from s_spxx where spxx_bh = $1", code);
     };
-    EXPECT_EQ(change("107", "箱", "[啤酒]库存的120瓶将变为120箱，菜品[啤酒]用的1瓶将变为1箱。"), "瓶");
+    EXPECT_EQ(change("107", "箱", "[啤酒]的库存120瓶将变为120箱，菜品[啤酒]的用量1瓶将变为1箱。"), "瓶");
     dm.db.ExecuteScript("delete from s_kc where kc_spbh = '103'; delete from c_cpcf where cpcf_cfbh = '103'");
     EXPECT_EQ(change("103", "份", ""), "份");
 }
