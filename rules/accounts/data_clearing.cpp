@@ -257,8 +257,8 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
 QString DataClearing::Question(const ClearingChoice &choice) const
 {
     const auto counted = [this](const QString &records, const ClearingChoice::Range &range) {
-        return "：" + range.from + "至" + range.to + "，共" +
-               dm_.db.Value("select count(*) from " + records, range.from, range.to) + "个";
+        return dm_.db.Value("select count(*) from " + records, range.from, range.to) + "个：<br>" + range.from + "至" +
+               range.to;
     };
     QString text;
     for (const Clearing what : choice.ticked) {

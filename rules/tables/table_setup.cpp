@@ -21,7 +21,7 @@ void RefuseUsed(Sql &sql, const QString &code)
     if (!booked) return;
     const Money deposit = booked->Amount("ydxx_ydyj");
     throw Error("该餐台还有未到店的预订，不允许删除！<br>客户[" + booked->Trimmed("ydxx_khmc") + "]，预抵时间" +
-                booked->Text("ydxx_ydsj") + (deposit == Money{} ? "。" : "，押金" + deposit.Text() + "元。"));
+                booked->Text("ydxx_ydsj") + (deposit == Money{} ? "。" : "，<br>押金" + deposit.Text() + "元。"));
 }
 
 // Without an id whichever has the code.

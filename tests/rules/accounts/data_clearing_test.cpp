@@ -190,9 +190,9 @@ TEST_F(DataClearingTest, ItAsksWhatGoesOfWhichDaysAndHowMany)
     dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydsj, ydxx_zt) values "
                   "('1', '2024-05-01 12:00', '2024-05-02 18:00', 1), ('2', '2024-05-01 12:00', '2999-05-02 18:00', 0)");
     const ClearingChoice::Range days{"2024-05-01 00:00", "2999-01-01 00:00"};
-    const QString ends = "：2024-05-01 00:00至2999-01-01 00:00，共";
-    prompts.Expect("清除特价菜品设置<br>清除账单" + ends + "1个<br>清除预订" + ends + "1个<br>清除交班记录" + ends +
-                       "0个<br>确定要进行数据清理吗？",
+    const QString ends = "个：<br>2024-05-01 00:00至2999-01-01 00:00<br>";
+    prompts.Expect("清除特价菜品设置<br>清除账单1" + ends + "清除预订1" + ends + "清除交班记录0" + ends +
+                       "确定要进行数据清理吗？",
                    Answer::Cancel);
     DataClearing(dm).Run(
         {{Clearing::SpecialPrices, Clearing::BillsInRange, Clearing::BookingsInRange, Clearing::HandoversInRange},
@@ -288,7 +288,7 @@ TEST_F(DataClearingTest, WithoutAConnectionItDoesNotAskAgainForEachBill)
         database.Cut(dm.db);
     };
     const QString question = "与数据库服务器的连接已断开！<br>是否重新连接？";
-    prompts.Expect("清除账单：" + anyTime.from + "至" + anyTime.to + "，共4个<br>确定要进行数据清理吗？");
+    prompts.Expect("清除账单4个：<br>" + anyTime.from + "至" + anyTime.to + "<br>确定要进行数据清理吗？");
     prompts.Expect(question, Answer::Cancel); // for the log
     EXPECT_THROW(clearing.Run({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}}), DatabaseError);
 }

@@ -70,7 +70,7 @@ TEST_F(TableSetupTest, ATableInUseStays)
                   "values ('1', '王先生', 'B2', '2999-01-01 18:00')",
                   "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间2999-01-01 18:00。"},
              Case{"update c_ydxx set ydxx_zt = 1, ydxx_ydsj = '2024-01-01 18:00', ydxx_ydyj = 500", // they didn't come
-                  "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间2024-01-01 18:00，押金500.00元。"},
+                  "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间2024-01-01 18:00，<br>押金500.00元。"},
              Case{"update c_ydxx set ydxx_ydyj = 0, ydxx_blsc = 0, ydxx_ydsj = '" + thisMorning + "'",
                   "该餐台还有未到店的预订，不允许删除！<br>客户[王先生]，预抵时间" + thisMorning +
                       "。"}, // they are late
