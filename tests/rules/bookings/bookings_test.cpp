@@ -465,7 +465,7 @@ TEST_F(BookingRulesTest, AnOpenTableMayBeMeantForWhoeverIsBookedThereForThisMeal
     }
 }
 
-TEST_F(BookingRulesTest, WhoMayBeMeantIsFoundWithoutReadingAllYears)
+TEST_F(BookingRulesTest, GuestsAndTheirPartyAreFoundWithoutReadingAllYears)
 {
     dm.db.ExecuteScript("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_zt) select day * 10 + place, 'A1', "
                         "to_char(current_date - day, 'YYYY-MM-DD 18:00'), 1 from generate_series(1, 3650) day, "
@@ -476,6 +476,8 @@ TEST_F(BookingRulesTest, WhoMayBeMeantIsFoundWithoutReadingAllYears)
     };
     const QString before = readRowByRow();
     Bookings(dm.db).Near("A1");
+    Bookings(dm.db).Together("11");
+    entry.Cancel({"11"});
     EXPECT_EQ(readRowByRow(), before);
 }
 
