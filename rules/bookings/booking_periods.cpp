@@ -22,7 +22,12 @@ Rows BookingPeriods::List() const { return db_.Query("select * from c_jcsd order
 
 QDate BookedDay(const QDateTime &arrival) { return arrival.date().addDays(arrival.time() < dayBegins ? -1 : 0); }
 
-QDate BookedDay(const QString &arrival) { return BookedDay(QDateTime::fromString(arrival, "yyyy-MM-dd HH:mm")); }
+// Boards ask this of thousands: to read them by a format would take longer than all the rest.
+QDate BookedDay(const QString &arrival)
+{
+    const QTime time = QTime::fromString(arrival.mid(11), Qt::ISODate);
+    return QDate::fromString(arrival.left(10), Qt::ISODate).addDays(time.isValid() && time < dayBegins ? -1 : 0);
+}
 
 QDate ArrivalDate(QDate bookedDay, const QTime &time) { return bookedDay.addDays(time < dayBegins ? 1 : 0); }
 
