@@ -31,7 +31,8 @@ FinderEdit::FinderEdit(QWidget &dialog, Description description)
 void FinderEdit::Find(const QString &typed)
 {
     constexpr int margin = 24;
-    found_->SetFound(description_.find(typed), typed);
+    if (typed.isEmpty()) found_->SetUnchosen(description_.find(typed)); // nobody is simply the first one
+    else found_->SetFound(description_.find(typed), typed);
     const int top = mapTo(window(), rect().bottomLeft()).y() + 4;
     found_->setGeometry(QRect(QPoint(margin, top), window()->rect().bottomRight() - QPoint(margin, margin * 3)));
     found_->raise();

@@ -152,6 +152,9 @@ TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)
     for (auto *shown : window.findChildren<QDateTimeEdit *>())
         shown->setDate(shown->date().addDays(-1)); // open since last night
     Do<TF_hyadd_hycz>("储值交费", [](TF_hyadd_hycz &dialog) {
+        for (int time = 0; time < 3; ++time) Press(dialog, Qt::Key_Return); // shows them all, and takes nobody
+        ExpectBox("请选择会员信息！");
+        Press(dialog, Qt::Key_F5);
         Type(dialog, "查找会员：", "800001");
         Press(dialog, Qt::Key_Return);
         Type(dialog, "查找会员：", "800002"); // not taken: the money must not go to the one before
