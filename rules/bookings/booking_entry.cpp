@@ -245,22 +245,24 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     };
     const bool isMoved = !sameMeal(booking, before.mealPeriod, before.arrival) &&
                          !sameMeal(booking, stored.Text("ydxx_ydsd"), stored.Text("ydxx_ydsj"));
-    Money deposit = stored.Amount("ydxx_ydyj");
+    const Money held = stored.Amount("ydxx_ydyj");
+    if (booking.deposit == before.deposit) party.deposit = held;
+    else MustBeAsShown("预订押金", before.deposit, held);
+    // It is the whole party's, also if one of its tables leaves for another meal.
+    if (party.deposit != held) bookings.SetDeposit(change, booking.row.code, party.deposit);
+    Money atOtherMeal;
     if (isMoved) {
         HoldPeriod(change, booking.mealPeriod);
         Bookings::RefuseClash(change, party);
-        deposit = bookings.DepositWhenMoved(change, stored, booking.mealPeriod, booking.arrival, reach);
+        atOtherMeal = bookings.DepositWhenMoved(change, stored, party, reach);
     }
-    const bool isPaid = booking.deposit != before.deposit;
-    if (isPaid) MustBeAsShown("预订押金", before.deposit, stored.Amount("ydxx_ydyj"));
-    const Money now = isPaid ? booking.deposit : deposit;
     StoreValues(change, tables, booking, before);
     if (booking.dishes != before.dishes) ChangeDishes(change, tables, booking, before);
-    if (isMoved || isPaid) bookings.SetDeposit(change, booking.row.code, now);
+    if (isMoved) bookings.SetDeposit(change, booking.row.code, atOtherMeal);
     bookings.HoldAgain(change, party, TextsOf(tables, "ydxx_id"));
     Log(change, "修改预订", booking.customer,
         (tables.size() > 1 ? "，餐台：" + TrimmedTextsOf(tables, "ctxx_mc").join("、") : "") +
-            ChangesText({{"预抵时间", before.arrival, booking.arrival}, {"预订押金", deposit, now}}) +
+            ChangesText({{"预抵时间", before.arrival, booking.arrival}, {"预订押金", held, party.deposit}}) +
             DroppedDishes(booking, before) + LowerPrices(change, party, before.dishes));
     change.Commit();
 }
