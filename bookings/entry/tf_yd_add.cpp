@@ -155,12 +155,9 @@ std::vector<EditDialog::Unlikely> TF_yd_add::FindUnlikely() const
     return found;
 }
 
-// The deposit is the whole party's in any case.
 bool TF_yd_add::AskWhoFollows()
 {
-    Booking changed = Value();
-    changed.deposit = shown_.deposit;
-    if (preset_.others.isEmpty() || changed == shown_) return true;
+    if (preset_.others.isEmpty() || Value().HasTermsOf(shown_)) return true;
     const BoxAnswer answer = ShowYesNoCancelBox("客户[" + shown_.customer + "]同时预订的" + OthersOf(preset_) +
                                                 "，是否一起修改？<br>选“否”只修改[" +
                                                 preset_.tables.front().name.trimmed() + "]。");

@@ -70,6 +70,22 @@ Money Bookings::TakeUp(Transaction &change, const QString &id) const
     return booking->Amount("ydxx_ydyj");
 }
 
+std::optional<Row> Bookings::OfGuests(const QString &id, const QString &bill) const
+{
+    const bool isTheirs = !db_.Query("select 1 from c_bkkd host join c_bkkd guests on guests.bkkd_sfzd = 1 and "
+                                     "(guests.id = host.id or guests.bkkd_zdbh = host.bkkd_zdbh and "
+                                     "host.bkkd_zdbh <> '') join c_ydxx theirs on theirs.ydxx_id = guests.bkkd_ydbh "
+                                     "join c_ydxx booked on booked.ydxx_zh = theirs.ydxx_zh and theirs.ydxx_zh <> '' "
+                                     "or booked.ydxx_lxdh = theirs.ydxx_lxdh and theirs.ydxx_lxdh <> '' "
+                                     "where host.bkkd_bh = $2 and booked.ydxx_id = $1 limit 1",
+                                     id, bill)
+                               .empty();
+    if (isTheirs)
+        for (const Row &table : Together(id))
+            if (table.Text("ydxx_id") == id) return table;
+    return {};
+}
+
 QString Bookings::BillOfParty(Transaction &change, const QString &id) const
 {
     return change.Value("select bkkd_bh from c_ydxx join c_bkkd on bkkd_ydbh = ydxx_id and bkkd_sfzd = 1 where " +

@@ -19,6 +19,9 @@ public:
     // opens it. Throws when it was cancelled or has ended meanwhile. Gives the deposit of the whole booking, which goes
     // to the first table's bill.
     Money TakeUp(Transaction &change, const QString &id) const;
+    // This one of the tables that are booked Together, if those who sit at the bill, or pay with them, have booked it:
+    // at once with theirs, or with the same phone.
+    std::optional<Row> OfGuests(const QString &id, const QString &bill) const;
     // Of those of the party who sit already: whoever comes later pays with them. Empty when nobody sits.
     QString BillOfParty(Transaction &change, const QString &id) const;
 

@@ -245,7 +245,9 @@ TEST_F(BookingRulesTest, TablesOfAPartyAtAnotherMealHaveADepositOfTheirOwn)
     EXPECT_EQ(entry.Read({first}).deposit, Money("200")) << "as at A2";
     EXPECT_EQ(Bookings(dm.db).DepositAtStake(first), Money{});
     entry.Cancel({third});
-    EXPECT_TRUE(Log().endsWith("取消预订 预订餐台：[A3]，退还押金：300.00元")) << Log().toStdString();
+    EXPECT_TRUE(
+        Log().endsWith("取消预订 预订餐台：[A3]，客户名称：王先生，预抵时间：2090-05-02 19:00，退还押金：300.00元"))
+        << Log().toStdString();
 }
 
 TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
@@ -297,7 +299,8 @@ TEST_F(BookingRulesTest, WhatTheFrontDeskHasOpenedStaysAsItIs)
     EXPECT_EQ(entry.FindCancelled("A1", "午餐", {2090, 5, 1}).code, "");
     entry.Restore({id});
     const QString log = Log();
-    EXPECT_TRUE(log.endsWith("取消预订 预订餐台：[A1]\n恢复预订 预订餐台：[A1]"));
+    const QString whose = " 预订餐台：[A1]，客户名称：王先生，预抵时间：2090-05-01 19:00";
+    EXPECT_TRUE(log.endsWith("取消预订" + whose + "\n恢复预订" + whose)) << log.toStdString();
 
     dm.db.Execute("update c_ydxx set ydxx_zt = 3");
     EXPECT_EQ(RefusalOf([&] { entry.Cancel({id}); }), "该预订状态不对，不能取消！");
