@@ -40,7 +40,7 @@ TF_xzcpxx::TF_xzcpxx()
 void TF_xzcpxx::AddSearch()
 {
     AddField("菜品类别：", new PickEdit({"", DishCategoryChoice().name}, [this] { return PickCategory(); }));
-    search_ = AddField("查找菜品：", new TextEdit);
+    search_ = AddField("查找菜品：", new SearchEdit);
     search_->setPlaceholderText("可以输入菜品编号、名称、名称简码查询");
     quantity_ = AddField("消费数量：", MakeQuantityEdit(Quantity::Whole(1)));
     isFree_ = AddFieldBeside(quantity_, new TickEdit("价格默认为0", false));

@@ -50,7 +50,7 @@ void DishPane::MakeTop(QBoxLayout *page)
         AddCaptioned(row, caption, field, stretch);
         field->installEventFilter(this);
     };
-    add("菜品查找：", search_ = new TextEdit, 1);
+    add("菜品查找：", search_ = new SearchEdit, 1);
     search_->setPlaceholderText("编码、简码、条码或名称");
     auto *button = PlainButton("添加", [this] { AddDish(); });
     button->setIcon(ThemeIcon("plus"));

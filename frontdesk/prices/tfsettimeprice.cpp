@@ -39,7 +39,7 @@ tfsettimeprice::tfsettimeprice(std::vector<PricedDish> &dishes)
     list_->LetTick({.field = "has_market_price", .byRow = false, .byEnter = false, .changed = mark});
     list_->SetRowColour([](const Row &row) { return row.Flag("has_market_price") ? Colour::Marked : QColor(); });
     auto *top = new QGridLayout;
-    QHBoxLayout *row = AddRow(top, "输入菜品信息查询：", search_ = new TextEdit);
+    QHBoxLayout *row = AddRow(top, "输入菜品信息查询：", search_ = new SearchEdit);
     row->setSpacing(14);
     row->addWidget(onlyMarket_ = new QCheckBox("只显示时价菜"));
     Page().addLayout(top);

@@ -49,7 +49,7 @@ tftimeprice::tftimeprice() : TFbaseform("时价菜管理"), prices_(DM())
 void tftimeprice::MakeTop(QBoxLayout *page)
 {
     auto *top = new QGridLayout;
-    QHBoxLayout *row = AddRow(top, "输入菜品信息查找：", search_ = new TextEdit);
+    QHBoxLayout *row = AddRow(top, "输入菜品信息查找：", search_ = new SearchEdit);
     row->setSpacing(14);
     row->addWidget(onlyMarket_ = new QCheckBox("只显示时价菜"));
     row->addWidget(onlyChanged_ = new QCheckBox("只显示修改过的菜品"));

@@ -40,7 +40,7 @@ QString OutputState(const Row &row)
 
 TextEdit *SearchField(QWidget *list, std::function<void()> search)
 {
-    auto *field = new TextEdit;
+    auto *field = new SearchEdit;
     field->setMaximumWidth(searchWidth);
     OnEnter(field, std::move(search));
     LeadDownTo(field, list);

@@ -35,7 +35,7 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     // Also while their buttons are hidden. A way that isn't offered does nothing.
     for (const Tender tender : {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2})
         OnKey(this, TenderKey(tender), [this, tender] { Pay(tender); });
-    SetReaderHint(*this, "要用会员卡，请先按“会员刷卡(F2)”，再刷卡。");
+    SetReaderHint(*this, "请先在结账窗口按“会员刷卡(F2)”，再刷卡。");
     Begin(*tenders);
     FillScreen(*this, dm);
 }

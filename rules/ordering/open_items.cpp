@@ -7,7 +7,7 @@ QString OpenItemsOn(Sql &sql, const QString &bill)
     const Rows items = sql.Query(
         "select case when bkkd_bh = $1 then '' else '[' || bkkd_zctmc || ']' end || coalesce(bkkdtc_tccpmc, "
         "bkkdmx_cpmc) as name, $2 in (bkkdmx_cpzt, bkkdtc_cpzt) and bkkdmx_cpzje <> 0 as missing, "
-        "bkkdmx_sfxycz = 1 and bkkdmx_sfycz = 0 and bkkdmx_sftc = 0 as not_weighed, "
+        "bkkdmx_sfxycz = 1 and bkkdmx_sfycz = 0 and bkkdmx_sftc = 0 and mod(bkkdmx_cpsl, 0.5) = 0 as not_weighed, "
         "bkkdmx_sfsjc = 1 and bkkdmx_cpdj = 0 as without_price "
         "from c_bkkd join c_bkkdmx line on bkkdmx_bh = bkkd_bh "
         "left join c_bkkdtc on bkkdtc_mxid = line.id and bkkdtc_cpzt = $2 "

@@ -26,8 +26,8 @@ void SettlementCommands::TellWhatIsTakenBack(const Settlement &before) const
 {
     const QString paid = before.MemberPaysText();
     if (paid.isEmpty() || before.Member().number == settlement_.Member().number) return;
-    dm_.prompts.Say("一张账单只能使用一位会员的卡。<br>" + NamedMember(before.Member().card, before.Member().name) +
-                    "的" + paid + "已经取消！");
+    dm_.prompts.Say("一张账单只能使用一位会员的卡。<br>已取消" +
+                    NamedMember(before.Member().card, before.Member().name) + "的付款：<br>" + paid);
 }
 
 SettlementChange SettlementCommands::Charge()

@@ -1,5 +1,6 @@
 #include "rules/table_service/cancel_opening.h"
 
+#include "core/moment_text.h"
 #include "core/system_log.h"
 #include "rules/bookings/bookings.h"
 #include "rules/catalogue/sold_out_list.h"
@@ -17,20 +18,29 @@
 
 namespace {
 
+constexpr int minutesOfAMistake = 10; // an opened table that is given up later has had guests
+
 // The open bill, and what its booking has brought.
 struct Opening {
     OpenBill bill;
     QString booking, customer; // ydxx_id, and who booked; empty without a booking
     Money deposit;             // that the booking has brought
+    Money dishes;              // that the opening has added
 
     static std::optional<Opening> Find(Sql &sql, const QString &number)
     {
-        const auto row = sql.First("select c_bkkd.*, ydxx_id, ydxx_khmc from c_bkkd "
+        const auto row = sql.First("select c_bkkd.*, ydxx_id, ydxx_khmc, (select sum(bkkdmx_cpzje) from c_bkkdmx "
+                                   "where bkkdmx_bh = bkkd_bh) as dishes from c_bkkd "
                                    "left join c_ydxx on ydxx_id = bkkd_ydbh and ydxx_zt = $2 "
                                    "where bkkd_bh = $1 and bkkd_sfzd = 1",
                                    number, int(BookingState::Seated));
         if (!row) return {};
-        return Opening{OpenBill::From(*row), row->Text("ydxx_id"), row->Trimmed("ydxx_khmc"), row->Amount("bkkd_ydyj")};
+        return Opening{OpenBill::From(*row), row->Text("ydxx_id"), row->Trimmed("ydxx_khmc"), row->Amount("bkkd_ydyj"),
+                       row->Amount("dishes")};
+    }
+    bool HadGuests() const
+    {
+        return dishes != Money{} && bill.openedAt < MinuteText(Now().addSecs(-60 * minutesOfAMistake));
     }
 };
 
@@ -155,7 +165,13 @@ std::optional<Agreement> Agree(tdm &dm, const Opening &shown, const QString &tab
     Money &cash = repaid.By(Tender::Cash); // what comes with a booking is cash, and may have been paid back since
     if (agreed.areToCome) agreed.deposit = std::min(shown.deposit, cash);
     cash -= agreed.deposit;
-    if (repaid.Total() == Money{}) return agreed;
+    if (repaid.Total() == Money{}) {
+        if (shown.booking.isEmpty() && shown.HadGuests() && // the key beside the one that settles
+            dm.prompts.AskUnlikely("餐台[" + table + "]" + shown.bill.openedAt.mid(11, 5) + "开台，账单" +
+                                   shown.dishes.Text() + "元还没有结账。<br>确定要撤台吗？") != Answer::Yes)
+            return {};
+        return agreed;
+    }
     agreed.repaid = repaid.Text(dm.db);
     if (!dm.prompts.ConfirmIrreversible("餐台[" + table + "]已预付" + agreed.repaid + "，确定已退还并取消开台吗？"))
         return {};

@@ -13,7 +13,7 @@
 #include <QPushButton>
 #include <QTableView>
 
-DishBrowser::DishBrowser(Description description) : take_(std::move(description.take)), text_(new TextEdit)
+DishBrowser::DishBrowser(Description description) : take_(std::move(description.take)), text_(new SearchEdit)
 {
     LeaveOutOfLog(*this);
     description.columns.front().footer = Footer::Count;

@@ -64,7 +64,7 @@ QWidget *tfcookbookedit::MakeCandidates()
     LeaveOutOfLog(*group);
     auto *column = new QVBoxLayout(group);
     tree_ = new DishTree(menus_.AllDishes());
-    auto *text = new TextEdit;
+    auto *text = new SearchEdit;
     const auto find = [=, this] { tree_->GoTo(text->Value()); };
     const auto onKey = [text](Qt::Key key, std::function<void()> action) {
         auto *shortcut = new QShortcut(key, text);

@@ -5,7 +5,7 @@
 
 // A search box in a dialog. What each letter finds stands in a list below it, over the other fields:
 // Up and Down move there, Enter or a double click takes a row.
-class FinderEdit : public TextEdit {
+class FinderEdit : public SearchEdit {
 public:
     struct Description {
         QString hint;

@@ -16,10 +16,16 @@ constexpr int usualValidity = 365; // days
 
 QDate DayOf(const QString &stored) { return QDate::fromString(stored.left(10), "yyyy-MM-dd"); }
 
+struct CardNumbersEdit : MemoEdit { // one a line
+    using MemoEdit::MemoEdit;
+    bool TakesCodes() const override { return true; }
+};
+
 // What is typed stays, however the dialog is left.
 class SubCardsDialog : public EditDialog {
 public:
-    explicit SubCardsDialog(const QString &lines) : EditDialog("子卡号", "子卡号", "确定"), memo(new MemoEdit(lines))
+    explicit SubCardsDialog(const QString &lines)
+        : EditDialog("子卡号", "子卡号", "确定"), memo(new CardNumbersEdit(lines))
     {
         memo->setObjectName("Memo1");
         memo->setMinimumHeight(200);

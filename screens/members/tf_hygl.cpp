@@ -207,7 +207,7 @@ QBoxLayout *TF_hygl::MakeFilters()
     type_->setObjectName("ComboBox1");
     type_->setMinimumWidth(150);
     bar->addSpacing(8);
-    AddCaptioned(bar, "查找会员：", text_ = new TextEdit);
+    AddCaptioned(bar, "查找会员：", text_ = new SearchEdit);
     typed_ = new TypedSearch(this, [this] { Search(); });
     typed_->ReadsFrom(*text_);
     text_->setPlaceholderText("卡号、姓名、简码或电话");

@@ -67,7 +67,7 @@ void TF_hygl_gjcx::AddCriterion(const QString &caption, const QWidgetList &field
 
 void TF_hygl_gjcx::AddContainedText(const QString &caption, QString &part)
 {
-    auto *text = new TextEdit;
+    auto *text = new SearchEdit;
     text->setPlaceholderText("包含");
     AddCriterion(caption, {text}, [text, &part] { part = text->Value(); });
 }

@@ -45,7 +45,7 @@ QWidget *tfmakenote::MakeCatalogue()
     auto *box = new QGroupBox("待选做法");
     auto *parts = new QVBoxLayout(box);
     auto *top = new QGridLayout;
-    QHBoxLayout *line = AddRow(top, "待选做法查找：", search_ = new TextEdit);
+    QHBoxLayout *line = AddRow(top, "待选做法查找：", search_ = new SearchEdit);
     line->addWidget(category_ = new ChoiceEdit(categories, RequestCatalogue::allCategories));
     category_->setToolTip("按做法要求的适用范围进行过滤!");
     category_->setFocusPolicy(Qt::ClickFocus);

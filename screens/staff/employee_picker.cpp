@@ -22,7 +22,7 @@ std::vector<Column> Columns(EmployeePicker::Many many)
 } // namespace
 
 EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &employees, const QStringList &chosen)
-    : ChoiceDialog(title), many_(many), search_(new TextEdit), list_(new Grid(Columns(many), "ygxx_bh"))
+    : ChoiceDialog(title), many_(many), search_(new SearchEdit), list_(new Grid(Columns(many), "ygxx_bh"))
 {
     auto *top = new QGridLayout;
     AddRow(top, "查找：", search_);

@@ -11,7 +11,7 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
     SetFieldKeys(variant.fieldKeys);
     const Employee old = row ? Employee::From(*row) : Employee();
 
-    auto *number = AddField("工　　号：", new TextEdit(old.row.code));
+    auto *number = AddField("工　　号：", new CodeEdit(old.row.code));
     auto *name = AddField("姓　　名：", new TextEdit(old.name));
     auto *type = AddChoice("员工类型：", types, old.type.code, variant);
     auto *department = AddChoice("所属部门：", departments, old.department.code, variant);

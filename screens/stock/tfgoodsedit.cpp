@@ -39,7 +39,7 @@ void tfgoodsedit::AddGoods()
     code_ = AddField("物料编号：", new CodeEdit(old_.code));
     code_->setEnabled(isNew_);
     name_ = AddField("物料名称：", new TextEdit(old_.name));
-    barcode_ = AddField("条 形 码：", new TextEdit(old_.barcode));
+    barcode_ = AddField("条 形 码：", new CodeEdit(old_.barcode));
     const auto types = [this] { return OptionsOf(GoodsTypes(db_).List(), "splx_bh", "splx_mc"); };
     type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.type.code));
     AddButtonBeside(type_, "+", [=, this] {

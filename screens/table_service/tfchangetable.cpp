@@ -12,7 +12,7 @@
 
 tfchangetable::tfchangetable(QWidget &mainWindow, Map map)
     : ChoiceDialog("调换餐台", &mainWindow), map_(std::move(map)), oldTable_(new ShownText({}, "header")),
-      newTable_(new TextEdit),
+      newTable_(new SearchEdit),
       tellKitchen_(new RememberedTick("同时打印转台信息到后厨", DM().tempsetup, "automemory", "changetable"))
 {
     setObjectName("tfchangetable");

@@ -10,7 +10,7 @@
 #include <QKeyEvent>
 
 TFSelectJoinTable::TFSelectJoinTable(std::vector<TTableInfo> bills)
-    : ChoiceDialog("请选择一个要操作的餐台"), search_(new TextEdit), bills_(new TableTiles)
+    : ChoiceDialog("请选择一个要操作的餐台"), search_(new SearchEdit), bills_(new TableTiles)
 {
     auto *top = new QGridLayout;
     AddRow(top, "查找餐台：", search_);

@@ -22,7 +22,7 @@ bool IsNamed(const QString &code, const QString &name, const QString &text)
 } // namespace
 
 tfselectonedesk::tfselectonedesk(const QString &question, Mode mode, const QString &ownTable)
-    : ChoiceDialog(question), mode_(mode), ownTable_(ownTable), map_(DM().db, DM().login), search_(new TextEdit),
+    : ChoiceDialog(question), mode_(mode), ownTable_(ownTable), map_(DM().db, DM().login), search_(new SearchEdit),
       areas_(new QListWidget), tiles_(new TableTiles), choiceLine_(new ShownText({}, "footer"))
 {
     map_.Load();

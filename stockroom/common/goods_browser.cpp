@@ -9,7 +9,7 @@
 namespace stockroom {
 
 GoodsBrowser::GoodsBrowser(const QString &title, const QString &typeCaption, const Columns &columns)
-    : QGroupBox(title), filterRow(new QHBoxLayout), optionRow(new QHBoxLayout), search(new TextEdit),
+    : QGroupBox(title), filterRow(new QHBoxLayout), optionRow(new QHBoxLayout), search(new SearchEdit),
       list(new Grid(columns, "spxx_bh"))
 {
     auto *layout = new QVBoxLayout(this);

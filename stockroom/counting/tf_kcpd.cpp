@@ -113,7 +113,7 @@ void TF_kcpd::AddLoading()
 void TF_kcpd::AddCounting()
 {
     QHBoxLayout *row = AddStep("第二步：输入盘点的数量。");
-    AddCaptioned(row, "商品编号、名称、条码：", search_ = new TextEdit);
+    AddCaptioned(row, "商品编号、名称、条码：", search_ = new SearchEdit);
     search_->setFixedWidth(220);
     connect(search_, &QLineEdit::textEdited, this, [this] { ShowErrorsOf([this] { Search(); }); });
     AddCaptioned(row, "商品名称：", pickedName_ = new ShownText({}, "footer"), 1);

@@ -60,7 +60,7 @@ ReportPage::Description Accounts(const TextEdit *supplier)
 
 } // namespace
 
-TF_ghszw::TF_ghszw() : TF_ghszw(new TextEdit(allSuppliers)) {}
+TF_ghszw::TF_ghszw() : TF_ghszw(new SearchEdit(allSuppliers)) {}
 
 TF_ghszw::TF_ghszw(TextEdit *supplier) : StockReport("供货商账务", Accounts(supplier)), supplier_(supplier)
 {

@@ -67,7 +67,7 @@ QWidget *TF_kcgl_jhcgd::MakeSelection()
     layout->addWidget(lines_, 1);
     layout->addLayout(below);
 
-    auto *filter = new TextEdit;
+    auto *filter = new SearchEdit;
     AddCaptioned(above, "物料编号：", filter, 1);
     connect(filter, &QLineEdit::textChanged, this, [=, this] {
         lines_->SetFilter([text = filter->Value()](const Row &line) {

@@ -41,7 +41,7 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     page->setSpacing(8);
     page->addLayout(MakeCommands());
     page->addLayout(sides, 1);
-    SetReaderHint(*this, "要用会员卡，请先按“会员卡”，再刷卡。");
+    SetReaderHint(*this, "请先在结账窗口按“会员卡”，再刷卡。");
     Begin(*payments);
     setWindowState(Qt::WindowFullScreen);
 }

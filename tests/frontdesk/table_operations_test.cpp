@@ -96,6 +96,13 @@ TEST_F(TableOperationsTest, ARoomThatWasOpenedByMistakeIsGivenUp)
     EXPECT_TRUE(Value("select xtrz_nr from c_xtrz order by id desc").endsWith("，菜品金额：12.00元"));
 
     openForFour();
+    dm.db.Execute("update c_bkkd set bkkd_jdsj = '2020-05-01 22:15'"); // guests who only had tea want to pay
+    for (const auto &[answer, left] : {std::pair{Answer::No, "111"}, {Answer::Yes, "000"}}) {
+        ExpectBox("餐台[牡丹]22:15开台，账单12.00元还没有结账。<br>确定要撤台吗？", answer);
+        EXPECT_EQ(giveUp(), left);
+    }
+
+    openForFour();
     dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 1"); // they have had some tea
     ExpectBox("餐台[牡丹]已经存在消费项目，不允许取消开台！");
     EXPECT_EQ(giveUp(), "111");

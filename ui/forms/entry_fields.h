@@ -18,12 +18,13 @@
 
 // The fields of edit dialogs. Value() is what counts, also while somebody is still typing; texts come trimmed.
 
-// No more can be typed than its greatest length, but a longer stored text stays whole.
+// A name or a note. No more can be typed than its greatest length, but a longer stored text stays whole.
 class TextEdit : public QLineEdit {
 public:
     explicit TextEdit(const QString &value = {}, int mostCharacters = 100);
     QString Value() const { return text().trimmed(); }
     void SetValue(const QString &value);
+    virtual bool TakesCodes() const { return false; } // from a card reader or barcode scanner
 
 private:
     int mostCharacters_;
@@ -32,12 +33,20 @@ private:
 class CodeEdit : public TextEdit { // a code, a card or telephone number: the input method stays off
 public:
     explicit CodeEdit(const QString &value = {}, int mostCharacters = 30) : TextEdit(value, mostCharacters) {}
+    bool TakesCodes() const override { return true; }
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
+};
+
+class SearchEdit : public TextEdit { // by a name, a code or whatever else fits
+public:
+    using TextEdit::TextEdit;
+    bool TakesCodes() const override { return true; }
 };
 
 class MemoEdit : public QPlainTextEdit { // several lines; Enter starts a new one
 public:
     explicit MemoEdit(const QString &value = {}, int mostCharacters = 2000);
+    virtual bool TakesCodes() const { return false; }
     QString Value() const { return toPlainText().trimmed(); }
     QSize sizeHint() const override; // three lines
 

@@ -11,4 +11,5 @@ public:
         setEchoMode(Password);
         SelectTextOnClick(*this);
     }
+    bool TakesCodes() const override { return true; } // somebody may have his password on a card
 };

@@ -2,15 +2,11 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/enter_key.h"
+#include "ui/forms/entry_fields.h"
 #include "ui/touch/keypad.h"
 
 #include <QApplication>
-#include <QComboBox>
-#include <QLabel>
-#include <QLineEdit>
 #include <QMetaProperty>
-#include <QPlainTextEdit>
-#include <QRegularExpression>
 #include <QTextEdit>
 
 namespace {
@@ -19,21 +15,13 @@ constexpr quint64 longestPause = 50; // milliseconds between two keys of a reade
 constexpr int fewestDigits = 6;
 constexpr const char *readerHint = "readerHint";
 
-// It is typed into the same kind of field as a code or a search: only the caption tells them apart.
-bool IsForNotes(const QWidget &field)
-{
-    static const QRegularExpression notes("备.*注|说明|描述|要求|原因|姓名|客户名称");
-    const auto captions = field.window()->findChildren<QLabel *>();
-    return std::ranges::any_of(
-        captions, [&](const QLabel *caption) { return caption->buddy() == &field && caption->text().contains(notes); });
-}
-
 bool TakesCodes(const QWidget &field)
 {
+    if (const auto *text = dynamic_cast<const TextEdit *>(&field)) return text->TakesCodes() && !text->isReadOnly();
+    if (const auto *memo = dynamic_cast<const MemoEdit *>(&field)) return memo->TakesCodes();
     if (const auto *line = qobject_cast<const QLineEdit *>(&field))
-        return !line->isReadOnly() && !Keypad::TakesNumbers(field) && !IsForNotes(field);
-    if (qobject_cast<const QPlainTextEdit *>(&field)) return !IsForNotes(field);
-    return qobject_cast<const QTextEdit *>(&field);
+        return !line->isReadOnly() && !Keypad::TakesNumbers(field);
+    return qobject_cast<const QPlainTextEdit *>(&field) || qobject_cast<const QTextEdit *>(&field);
 }
 
 QString Hint()

@@ -9,8 +9,8 @@
 class QWidget;
 
 // Card readers and barcode scanners type like a keyboard, only faster than a hand. Fields for codes, searches and
-// passwords take it. A field for numbers or a note gets its old text back, and the Enter behind it does nothing there,
-// nor at a question or in a list. A box says so.
+// passwords take it (TakesCodes). Those for numbers, names and notes get their old text back, and the Enter behind it
+// does nothing there, nor at a question or in a list. A box says so.
 class ReaderKeys : public QObject {
 public:
     static ReaderKeys &Watch(); // from the first call on

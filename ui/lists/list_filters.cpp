@@ -28,7 +28,7 @@ ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optio
         connect(choices_.back(), &QComboBox::currentIndexChanged, this, [this] { Apply(); });
     }
     if (!search_) return;
-    text_ = new TextEdit;
+    text_ = new SearchEdit;
     text_->setClearButtonEnabled(true);
     text_->installEventFilter(this);
     add(search_->caption, text_, 110); // on a small screen

@@ -33,7 +33,7 @@ ReportFilters::ReportFilters(const Description &description, std::function<void(
     if (!description.range.caption.isEmpty()) AddRange(description.range);
     for (const List &list : description.lists) AddList(list);
     if (!description.search.isEmpty()) {
-        text_ = new TextEdit;
+        text_ = new SearchEdit;
         text_->setFixedWidth(widthOfSearch);
         text_->setToolTip(description.searchHint);
         searchCaption_ = Place(description.search, text_);

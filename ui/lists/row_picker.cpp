@@ -6,7 +6,7 @@
 RowPicker::RowPicker(const QString &title, const QString &group, std::vector<Column> columns, const Find &find)
     : TillDialog(title, group, "选中"), found_(new Grid(std::move(columns), {}))
 {
-    auto *search = AddField("输入查询条件：", new TextEdit);
+    auto *search = AddField("输入查询条件：", new SearchEdit);
     AddWide(found_);
     found_->setMinimumSize(560, 300);
     found_->SetEmptyText("没有找到符合条件的记录");

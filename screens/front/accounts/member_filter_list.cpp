@@ -15,7 +15,7 @@ constexpr int mostShown = 200; // the others are found by typing
 } // namespace
 
 MemberFilterList::MemberFilterList(Database &db)
-    : TFbaseform("选择会员"), db_(db), search_(new TextEdit({}, 50)),
+    : TFbaseform("选择会员"), db_(db), search_(new SearchEdit({}, 50)),
       members_(new Grid({{"会员卡号", "m_kh"}, {"会员姓名", "m_mc"}, {"会员类型", "hyjb_mc"}}, "m_bh"))
 {
     auto *rows = new QGridLayout;

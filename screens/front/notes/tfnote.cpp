@@ -49,7 +49,7 @@ QWidget *tfnote::MakeBar()
     auto *finder = new QWidget;
     auto *line = new QHBoxLayout(finder);
     line->setContentsMargins(0, 0, 0, 0);
-    AddCaptioned(line, "请输入要查找的信息：", search_ = new TextEdit);
+    AddCaptioned(line, "请输入要查找的信息：", search_ = new SearchEdit);
     AddMainButton(line, "查找(F5)", [this] { Find(); });
     if (IsTouchScreen()) AddCancelButton(line, "关闭(Esc)");
     connect(search_, &QLineEdit::textChanged, this, [this] { searchFrom_ = 0; });

@@ -14,7 +14,7 @@
 namespace {
 
 const QString notice = "这里不能刷卡或扫码，刚才读到的号码没有使用。";
-const QString atTheTill = notice + "<br>要用会员卡，请先按“会员刷卡(F2)”，再刷卡。";
+const QString atTheTill = notice + "<br>请先在结账窗口按“会员刷卡(F2)”，再刷卡。";
 
 // Twice, as somebody does to whom nothing seems to happen; then the window is left.
 template <class Form> void ReadIn(const QString &code, const QString &told = notice)

@@ -193,7 +193,7 @@ TEST_F(SettlementScreenTest, TheCashierReadsWhosCardPaysAndHowMuch)
         Serve<tfsettlement_unique_pay>("15", Qt::Key_F5);
         Press(screen, Qt::Key_F8);
         Serve<TFsettlement_selectmember>("800002", Qt::Key_F5);
-        ExpectBox("一张账单只能使用一位会员的卡。<br>会员[800001 张先生]的储值卡支付15.00元已经取消！");
+        ExpectBox("一张账单只能使用一位会员的卡。<br>已取消会员[800001 张先生]的付款：<br>储值卡支付15.00元");
         Press(screen, Qt::Key_F2);
         Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
         Press(screen, Qt::Key_F8);

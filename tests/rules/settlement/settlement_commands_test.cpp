@@ -123,8 +123,8 @@ TEST_F(SettlementCommandsTest, AnotherMembersCardTakesBackWhatTheFirstOnePaid)
         commands.SelectMember(MemberPurpose::Payment); // the same again
         member = MemberChoice{"0000000002", {}};
         if (*c.takenBack)
-            prompts.Expect(QString("一张账单只能使用一位会员的卡。<br>会员[800001 张先生]的") + c.takenBack +
-                           "已经取消！");
+            prompts.Expect(QString("一张账单只能使用一位会员的卡。<br>已取消会员[800001 张先生]的付款：<br>") +
+                           c.takenBack);
         EXPECT_EQ(commands.SelectMember(MemberPurpose::Payment), SettlementChange::Price);
         EXPECT_EQ(Due(), "93.6");
     }

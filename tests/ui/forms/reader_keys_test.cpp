@@ -35,13 +35,13 @@ public:
 
 } // namespace
 
-TEST(ReaderKeys, ACardChangesNoNumberAndNoNote)
+TEST(ReaderKeys, ACardChangesNoNumberNoNameAndNoNote)
 {
     Form form;
     auto *quantity = form.AddField("数量：", new QuantityEdit(Quantity::Whole(2)));
     auto *guests = form.AddField("人数：", new NumberEdit(4));
-    auto *remark = form.AddField("备　　注：", new TextEdit("靠窗"));
-    auto *wishes = form.AddField("开台备注：", new MemoEdit("少辣"));
+    auto *name = form.AddField("会员名称：", new TextEdit("靠窗"));
+    auto *text = form.AddField("", new MemoEdit("少辣"));
     auto *reason = form.AddField("退菜原因：", new TypedChoice);
     auto *day = form.AddField("日期：", new DateEdit("2026-12-26"));
     auto *time = form.AddField("时间：", new TimeEdit("18:30"));
@@ -52,13 +52,13 @@ TEST(ReaderKeys, ACardChangesNoNumberAndNoNote)
     ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
     const QStringList before{"2.00", "4", "靠窗", "少辣", "", "2026-12-26", "18:30", "1"};
     for (QWidget *field :
-         std::initializer_list<QWidget *>{quantity, guests, remark, wishes, reason, day, time, way, tick}) {
+         std::initializer_list<QWidget *>{quantity, guests, name, text, reason, day, time, way, tick}) {
         field->setFocus(Qt::TabFocusReason);
         ExpectBox(notice);
         ReadCode("0012345678");
         EXPECT_EQ(form.focusWidget(), field) << "Enter led on from " << typeid(*field).name();
         const QStringList now{quantity->text(), QString::number(guests->Value()),
-                              remark->Value(),  wishes->Value(),
+                              name->Value(),    text->Value(),
                               reason->Value(),  day->Value(),
                               time->Value(),    way->Value()};
         EXPECT_EQ(now.join(' ').toStdString(), before.join(' ').toStdString()) << typeid(*field).name();
@@ -74,7 +74,7 @@ TEST(ReaderKeys, FieldsForCodesTakeThem)
 {
     Form form;
     auto *card = form.AddField("会员卡号：", new CodeEdit);
-    auto *search = form.AddField("菜品查找：", new TextEdit);
+    auto *search = form.AddField("菜品查找：", new SearchEdit);
     auto *password = form.AddField("密码：", new PasswordEdit);
     form.show();
     form.activateWindow();
