@@ -283,26 +283,28 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     };
     const bool isMoved = !sameMeal(booking, before.mealPeriod, before.arrival) &&
                          !sameMeal(booking, stored.Text("ydxx_ydsd"), stored.Text("ydxx_ydsj"));
-    Money deposit = stored.Amount("ydxx_ydyj");
+    const Money held = stored.Amount("ydxx_ydyj");
+    if (booking.deposit == before.deposit) party.deposit = held;
+    else MustBeAsShown("预订押金", before.deposit, held);
+    // It is the whole party's, also if one of its tables leaves for another meal.
+    if (party.deposit != held) bookings.SetDeposit(change, booking.row.code, party.deposit);
     if (isMoved || !added.empty()) HoldPeriod(change, booking.mealPeriod);
     if (!added.empty())
         Bookings::RefuseClash(change, {.mealPeriod = booking.mealPeriod, .arrival = booking.arrival, .tables = added});
+    Money atOtherMeal;
     if (isMoved) {
         Bookings::RefuseClash(change, party, TextsOf(tables, "ydxx_id"));
-        deposit = bookings.DepositWhenMoved(change, stored, booking.mealPeriod, booking.arrival, reach);
+        atOtherMeal = bookings.DepositWhenMoved(change, stored, party, reach);
     }
-    const bool isPaid = booking.deposit != before.deposit;
-    if (isPaid) MustBeAsShown("预订押金", before.deposit, stored.Amount("ydxx_ydyj"));
-    const Money now = isPaid ? booking.deposit : deposit;
     StoreValues(change, tables, booking, before);
     if (booking.dishes != before.dishes) ChangeDishes(change, tables, booking, before);
-    if (isMoved || isPaid) bookings.SetDeposit(change, booking.row.code, now);
+    if (isMoved) bookings.SetDeposit(change, booking.row.code, atOtherMeal);
     bookings.HoldAgain(change, party, TextsOf(tables, "ydxx_id"));
     if (!added.empty()) StoreAddedTables(change, booking.row.code, added, login_);
     const bool isOfSome = !stored.Text("ydxx_zh").isEmpty() && !booking.HasTermsOf(before);
     Log(change, "修改预订", booking.customer,
         (isOfSome ? "，餐台：" + NamesOf(party.tables) : "") + (added.empty() ? "" : "，增加餐台：" + NamesOf(added)) +
-            ChangesText({{"预抵时间", before.arrival, booking.arrival}, {"预订押金", deposit, now}}) +
+            ChangesText({{"预抵时间", before.arrival, booking.arrival}, {"预订押金", held, party.deposit}}) +
             DroppedDishes(booking, before) + LowerPrices(change, party, before.dishes));
     change.Commit();
 }

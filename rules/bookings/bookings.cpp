@@ -114,8 +114,7 @@ void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit)
     change.Execute("update c_ydxx set ydxx_ydyj = $2 where ydxx_zt <> 3 and " + sameBooking, id, deposit);
 }
 
-Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival,
-                                 Reach reach) const
+Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const Booking &moved, Reach reach) const
 {
     const auto othersAt = [&](const QString &otherPeriod, const QString &otherArrival) {
         return change.First("select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and " +
@@ -123,8 +122,8 @@ Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QS
                             table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherArrival);
     };
     const bool isLeft = reach == Reach::OneTable && othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj"));
-    const auto met = othersAt(period, arrival);
-    return (isLeft ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
+    const auto met = othersAt(moved.mealPeriod, moved.arrival);
+    return (isLeft ? Money{} : moved.deposit) + (met ? met->Amount("ydxx_ydyj") : Money{});
 }
 
 void Bookings::RefuseClash(Transaction &change, const Booking &booking, const QStringList &ids)

@@ -33,9 +33,8 @@ public:
     // It is the whole booking's and stands on each of its tables: the front desk shows that of any one.
     void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
     // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others
-    // of its party.
-    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival,
-                           Reach reach) const;
+    // of its party. `moved` names that meal, and the party's deposit until then.
+    Money DepositWhenMoved(Transaction &change, const Row &table, const Booking &moved, Reach reach) const;
 
     // Their table was opened by mistake: the guests are still to come, and it is held anew. The deposit that was on the
     // bill is the booking's again.
