@@ -174,6 +174,11 @@ void StoreAddedTables(Transaction &change, const QString &first, const std::vect
     QStringList codes;
     for (const BookedTable &table : added) codes << table.code;
     change.Execute("update c_ydxx set ydxx_zh = ydxx_id where ydxx_id = $1 and ydxx_zh = ''", first);
+    // Had they cancelled it before, that one is a party of its own and doesn't come back with them.
+    change.Execute(
+        "update c_ydxx set ydxx_zh = ydxx_id || '-', ydxx_ydyj = 0 where ydxx_zt = 2 and ydxx_ctbh = any($2::citext[]) "
+        "and ydxx_zh = (select ydxx_zh from c_ydxx where ydxx_id = $1)",
+        first, codes);
     change.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_tjsj, ydxx_czy, ydxx_khmc, ydxx_lxdh, ydxx_ydsd, "
                    "ydxx_ydsj, ydxx_xfrs, ydxx_blsc, ydxx_ydyj, ydxx_ygmc, ydxx_bzxx, ydxx_zt, ydxx_ydcpbh, ydxx_zh, "
                    "ydxx_blqs) select number, code, $4, $5, ydxx_khmc, ydxx_lxdh, ydxx_ydsd, ydxx_ydsj, ydxx_xfrs, "
@@ -284,11 +289,11 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     // It is the whole party's, also if one of its tables leaves for another meal.
     if (party.deposit != held) bookings.SetDeposit(change, booking.row.code, party.deposit);
     if (isMoved || !added.empty()) HoldPeriod(change, booking.mealPeriod);
-    if (!added.empty()) // the party itself may have them
+    if (!added.empty())
         Bookings::RefuseClash(change, {.mealPeriod = booking.mealPeriod, .arrival = booking.arrival, .tables = added});
     Money atOtherMeal;
     if (isMoved) {
-        Bookings::RefuseClash(change, party);
+        Bookings::RefuseClash(change, party, TextsOf(tables, "ydxx_id"));
         atOtherMeal = bookings.DepositWhenMoved(change, stored, party, reach);
     }
     StoreValues(change, tables, booking, before);
@@ -346,7 +351,10 @@ void BookingEntry::SetState(const SeenRow &booking, Reach reach, BookingState to
                                       : bookings.DepositAtStake(tables.front().Text("ydxx_id"));
     change.Execute("update c_ydxx set ydxx_zt = $2 where id = any($1::bigint[])", TextsOf(tables, "id"), int(to));
     QString money; // once for all tables
-    if (deposit != Money{}) money = (isRestored ? "，收取押金：" : "，退还押金：") + deposit.Text() + "元";
+    if (deposit != Money{}) {
+        money = (isRestored ? "，收取押金：" : "，退还押金：") + deposit.Text() + "元";
+        bookings.SetDeposit(change, booking.code, deposit); // whichever table comes back first asks for it
+    }
     for (const Row &table : tables)
         Log(change, logKind, table.Text("ctxx_mc"),
             "，客户名称：" + table.Trimmed("ydxx_khmc") + "，预抵时间：" + table.Text("ydxx_ydsj") +

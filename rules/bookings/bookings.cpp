@@ -126,7 +126,7 @@ Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const Bo
     return (isLeft ? Money{} : moved.deposit) + (met ? met->Amount("ydxx_ydyj") : Money{});
 }
 
-void Bookings::RefuseClash(Transaction &change, const Booking &booking)
+void Bookings::RefuseClash(Transaction &change, const Booking &booking, const QStringList &ids)
 {
     QStringList codes;
     for (const BookedTable &table : booking.tables) codes << table.code;
@@ -136,9 +136,8 @@ void Bookings::RefuseClash(Transaction &change, const Booking &booking)
     const auto clash = change.First(
         "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
         "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-        "and coalesce(nullif(ydxx_zh, ''), ydxx_id) <> coalesce((select coalesce(nullif(ydxx_zh, ''), ydxx_id) "
-        "from c_ydxx where id = $5), '') order by place limit 1",
-        codes, booking.mealPeriod, thatDay.first, thatDay.last, booking.row.id);
+        "and ydxx_id <> all($5::citext[]) order by place limit 1",
+        codes, booking.mealPeriod, thatDay.first, thatDay.last, ids);
     if (clash)
         throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
@@ -150,8 +149,7 @@ void Bookings::ExpectAgain(Transaction &change, const QString &id, Money deposit
                                   "where ydxx_id = $1 and ydxx_zt = $2",
                                   id, int(BookingState::Seated));
     if (!row) throw Error("该预订或其餐台已被其他操作员更改，不能恢复！");
-    RefuseClash(change, {.row = SeenRow::From(*row, "ydxx_id"),
-                         .mealPeriod = row->Text("ydxx_ydsd"),
+    RefuseClash(change, {.mealPeriod = row->Text("ydxx_ydsd"),
                          .arrival = row->Text("ydxx_ydsj"),
                          .tables = {{row->Text("ydxx_ctbh"), row->Trimmed("ctxx_mc")}}});
     change.Execute("update c_ydxx set ydxx_zt = 0, ydxx_blqs = $2 where ydxx_id = $1", id, MinuteText());
@@ -166,7 +164,7 @@ void Bookings::HoldAgain(Transaction &change, const Booking &booking, const QStr
     const int held = change.Execute(
         "update c_ydxx set ydxx_zt = 0 where ydxx_id = any($1::citext[]) and ydxx_zt = 1 and not " + EndedBefore("$2"),
         ids, MinuteText());
-    if (held > 0) RefuseClash(change, booking);
+    if (held > 0) RefuseClash(change, booking, ids);
 }
 
 Money Bookings::DepositAtStake(const QString &id) const

@@ -41,8 +41,9 @@ public:
     void ExpectAgain(Transaction &change, const QString &id, Money deposit) const;
     // Whoever was late comes at another time now, or is waited for longer. Refuses when others have their table.
     void HoldAgain(Transaction &change, const Booking &booking, const QStringList &ids) const;
-    // Nobody else may have one of its tables for the meal. One station at a time looks and books.
-    static void RefuseClash(Transaction &change, const Booking &booking);
+    // Nobody may have one of its tables for the meal, but those who are moved with `ids`. One station at a time looks
+    // and books.
+    static void RefuseClash(Transaction &change, const Booking &booking, const QStringList &ids = {});
 
     // What goes back to the guests when this table is cancelled, and comes in anew when it is restored: nothing while
     // others of their party keep it.
