@@ -358,6 +358,10 @@ TEST_F(TableServiceTest, ThePassServesADishAndTakesItBack)
         Type(form, "查找菜品：", "mf");
         Press(form, Qt::Key_Return);
         EXPECT_EQ(Within<Grid>(form, "dishLines").Current()->Text("cpmc"), "米饭") << "what was looked for is meant";
+        Type(form, "查找菜品：", "红烧肉"); // that one is on the table already
+        Click(form, "无法制作");
+        EXPECT_EQ(rows("pending"), 0u);
+        Click(form, "无法制作");
         Click(form, "餐台出品查询");
         EXPECT_EQ(rows("tableLines"), 1u);
         Click(form, "[隐藏]");

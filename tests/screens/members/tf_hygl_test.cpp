@@ -65,6 +65,14 @@ TEST_F(RegisterTest, ACommandFindsWhoWasTypedBeforeItWorks)
     Type(*form, "查找会员：", "800004");
     ClickCell(*form, "800003");
     opensFor("储值交费", "800003");
+
+    Type(*form, "查找会员：", "800001"); // nobody has that name, it seems
+    Do<TF_khgl_add>("增加会员", [](TF_khgl_add &dialog) {
+        Type(dialog, "会员卡号：", "900001");
+        Type(dialog, "会员名称：", "新会员");
+        Press(dialog, Qt::Key_F5);
+    });
+    opensFor("储值交费", "900001");
 }
 
 TEST_F(RegisterTest, WhoeverWasWorkedOnStaysChosenForTheNextCommand)
