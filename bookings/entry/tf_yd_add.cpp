@@ -136,7 +136,7 @@ void TF_yd_add::AddChecks()
     Required(period_, "预订时段不能为空，请重新输入！");
     Check(day_, liesAhead, "预抵时间已过，请重新输入！");
     Check(pages_, hasTables, "请选择要预订的餐台！");
-    for (QWidget *field : std::initializer_list<QWidget *>{deposit_, hold_, hasDishes_})
+    for (QWidget *field : std::initializer_list<QWidget *>{time_, deposit_, hold_, hasDishes_})
         Check(field, [this, field] {
             const std::vector<Doubt> doubts = Doubts(); // one question for them all
             return doubts.empty() || doubts.front().field != field || IsMeant(doubts);
@@ -149,6 +149,8 @@ std::vector<TF_yd_add::Doubt> TF_yd_add::Doubts() const
 {
     constexpr int longHold = 3 * 60;
     std::vector<Doubt> doubts;
+    if (const QString later = TwelveHoursLater(); !later.isEmpty() && time_->Value() != shown_.Time())
+        doubts.push_back({time_, "预抵时间是" + time_->Value() + "，不是" + later + "。"});
     const Money before = shown_.deposit, now = deposit_->Value();
     if (!preset_.row.IsNew() && now < before)
         doubts.push_back({deposit_, "预订押金由" + before.Text() + "元减为" + now.Text() + "元，需退还" +
@@ -158,6 +160,16 @@ std::vector<TF_yd_add::Doubt> TF_yd_add::Doubts() const
     if (!preset_.row.IsNew() && !shown_.dishes.empty() && !hasDishes_->Value())
         doubts.push_back({hasDishes_, QString("已订的%1道菜品将全部取消。").arg(shown_.dishes.size())});
     return doubts;
+}
+
+// "7:30" for a dinner is half past seven in the evening. Empty: the time can be meant as it stands.
+QString TF_yd_add::TwelveHoursLater() const
+{
+    const QTime time = time_->time(), later = time.addSecs(12 * 60 * 60);
+    const MealPeriod *meal = PeriodAt(periods_, later);
+    const bool isSlip = time < later && meal && meal->name == meantPeriod_ &&
+                        time < QTime::fromString(meal->start.trimmed(), "H:mm");
+    return isSlip ? later.toString("HH:mm") : QString();
 }
 
 bool TF_yd_add::IsMeant(const std::vector<Doubt> &doubts)

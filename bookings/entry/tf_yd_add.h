@@ -31,6 +31,7 @@ private:
         QString text;
     };
     std::vector<Doubt> Doubts() const;
+    QString TwelveHoursLater() const;
     static bool IsMeant(const std::vector<Doubt> &doubts);
     bool AskWhoFollows(); // of its party
     void LookUpPhone();
