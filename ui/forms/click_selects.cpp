@@ -43,6 +43,9 @@ protected:
     {
         const QEvent::Type type = event->type();
         if (type == QEvent::MouseButtonPress || type == QEvent::FocusIn) typed_.clear();
+        if (type == QEvent::FocusIn && watched == &field_ && !Text().hasSelectedText() &&
+            static_cast<QFocusEvent *>(event)->reason() != Qt::MouseFocusReason)
+            field_.setSelectedSection(field_.sectionAt(0)); // a box was closed: digits behind the text would be refused
         if (type == QEvent::MouseButtonRelease && !Text().hasSelectedText())
             field_.setSelectedSection(field_.currentSection());
         if (type != QEvent::KeyPress || watched != &field_) return false;

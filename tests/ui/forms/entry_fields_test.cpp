@@ -128,6 +128,12 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
     QTest::keyClick(&time, Qt::Key_A, Qt::ControlModifier);
     QTest::keyClicks(&time, "0410");
     EXPECT_EQ(time.Value(), "04:10");
+    for (const char *typed : {"7:30", "19"}) {
+        QFocusEvent back(QEvent::FocusIn, Qt::ActiveWindowFocusReason); // a box was closed
+        QApplication::sendEvent(&time, &back);
+        QTest::keyClicks(&time, typed);
+    }
+    EXPECT_EQ(time.Value(), "19:30");
 }
 
 TEST(EntryFields, ANumberIsReplacedAfterTheFirstClickAndMendedAfterTheSecond)
