@@ -47,6 +47,7 @@ void TF_yd_add::AddWhoAndWhen()
     period_ = AddField("预订时段：", new ChoiceEdit(periods, preset_.mealPeriod));
     day_ = AddField("预抵时间：", new DateEdit(preset_.Day()));
     time_ = AddFieldBeside(day_, new TimeEdit(preset_.arrival.isEmpty() ? "00:00" : preset_.Time()));
+    day_->setObjectName("day");
     time_->setObjectName("time");
     guests_ = AddField("消费人数：", new NumberEdit(preset_.guests));
     timeNote_ = AddFieldBeside(guests_, new ShownText({}, "section")); // right below the time
@@ -134,7 +135,10 @@ void TF_yd_add::AddChecks()
     Check(phone_, hasPhone, "联系电话不能为空，请重新输入！");
     Required(name_, "客户名称不能为空，请重新输入！");
     Required(period_, "预订时段不能为空，请重新输入！");
-    Check(day_, liesAhead, "预抵时间已过，请重新输入！");
+    const QString isPast = "预抵时间已过，请重新输入！";
+    const auto isNoOldDay = [=, this] { return day_->date() >= Today() || liesAhead(); };
+    Check(day_, isNoOldDay, isPast);
+    Check(time_, liesAhead, isPast);
     Check(pages_, hasTables, "请选择要预订的餐台！");
     for (QWidget *field : std::initializer_list<QWidget *>{time_, deposit_, hold_, hasDishes_})
         Check(field, [this, field] {

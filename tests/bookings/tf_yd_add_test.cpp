@@ -124,6 +124,17 @@ TEST_F(BookingsTest, GuestsWhoComeTodayAreProposedATimeThatCanStillBeSaved)
     HouseClock::PutForward(toTomorrowEvening);
     EXPECT_EQ(BookingAt("午餐", Today()).Time(), "20:15");
     EXPECT_EQ(BookingAt("午餐", Today().addDays(1)).Time(), "10:30");
+    WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+        Type(dialog, "联系电话：", "555");
+        for (const auto &[field, typed] : {std::pair("time", "08:30"), {"day", "2020-01-01"}}) {
+            Type(dialog, field, typed);
+            ExpectBox("预抵时间已过，请重新输入！");
+            Press(dialog, Qt::Key_F5);
+            EXPECT_EQ(dialog.focusWidget()->objectName(), field) << "it is typed anew";
+        }
+        Press(dialog, Qt::Key_Escape);
+    });
+    BookingCommands(BookedFrom::Board).Add(BookingAt("晚餐", Today(), {{"A1", "A1"}}));
     HouseClock::PutForward(-toTomorrowEvening);
 }
 
