@@ -43,7 +43,10 @@ TextEdit *SearchField(QWidget *list, std::function<void()> search)
 {
     auto *field = new TextEdit;
     field->setMaximumWidth(searchWidth);
-    OnEnter(field, std::move(search));
+    OnEnter(field, [field, search = std::move(search)] {
+        search();
+        field->selectAll(); // the next text replaces it
+    });
     LeadDownTo(field, list);
     SelectOnEntering(field);
     return field;

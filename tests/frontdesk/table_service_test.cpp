@@ -379,6 +379,12 @@ TEST_F(TableServiceTest, ThePassServesADishAndTakesItBack)
         Type(form, "查找菜品：", "mf");
         Press(form, Qt::Key_Return);
         EXPECT_EQ(Within<Grid>(form, "dishLines").Current()->Text("cpmc"), "米饭") << "what was looked for is meant";
+        QTest::keyClicks(form.focusWidget(), "mf"); // in place of the last text
+        Press(form, Qt::Key_Return);
+        EXPECT_EQ(rows("pending"), 1u);
+        Type(form, "查找菜品：", "米饭");
+        Press(form, Qt::Key_Return);
+        EXPECT_EQ(rows("pending"), 1u);
         Type(form, "查找菜品：", "红烧肉"); // that one is on the table already
         Click(form, "无法制作");
         EXPECT_EQ(rows("pending"), 0u);
