@@ -26,13 +26,8 @@ private:
     void ShowTimeNote();
     void AddTerms();
     void AddChecks();
-    struct Doubt {
-        QWidget *field;
-        QString text;
-    };
-    std::vector<Doubt> Doubts() const;
+    std::vector<Unlikely> FindUnlikely() const;
     QString TwelveHoursLater() const;
-    static bool IsMeant(const std::vector<Doubt> &doubts);
     bool AskWhoFollows(); // of its party
     void LookUpPhone();
     void PickCustomer();
