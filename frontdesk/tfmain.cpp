@@ -141,7 +141,10 @@ QPushButton *TFmain::AddQuickButton(const QString &name, const QString &caption,
     return button;
 }
 
-void TFmain::Press(TableCommand command) { commands_.Press(command, map_->Current().Choice()); }
+void TFmain::Press(TableCommand command)
+{
+    if (!map_->SearchFirst()) commands_.Press(command, map_->Current().Choice());
+}
 
 void TFmain::MakeMenu()
 {

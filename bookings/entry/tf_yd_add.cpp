@@ -47,6 +47,7 @@ void TF_yd_add::AddWhoAndWhen()
     period_ = AddField("预订时段：", new ChoiceEdit(periods, preset_.mealPeriod));
     day_ = AddField("预抵时间：", new DateEdit(preset_.Day()));
     time_ = AddFieldBeside(day_, new TimeEdit(preset_.arrival.isEmpty() ? "00:00" : preset_.Time()));
+    day_->setObjectName("day");
     time_->setObjectName("time");
     guests_ = AddField("消费人数：", new NumberEdit(preset_.guests));
     timeNote_ = AddFieldBeside(guests_, new ShownText({}, "section")); // right below the time
@@ -134,7 +135,10 @@ void TF_yd_add::AddChecks()
     Check(phone_, hasPhone, "联系电话不能为空，请重新输入！");
     Required(name_, "客户名称不能为空，请重新输入！");
     Required(period_, "预订时段不能为空，请重新输入！");
-    Check(day_, liesAhead, "预抵时间已过，请重新输入！");
+    const QString isPast = "预抵时间已过，请重新输入！";
+    const auto isNoOldDay = [=, this] { return day_->date() >= Today() || liesAhead(); };
+    Check(day_, isNoOldDay, isPast);
+    Check(time_, liesAhead, isPast);
     Check(pages_, hasTables, "请选择要预订的餐台！");
     AskUnlikely([this] { return FindUnlikely(); });
     Check(phone_, [this] { return AskWhoFollows(); });
@@ -144,6 +148,8 @@ std::vector<EditDialog::Unlikely> TF_yd_add::FindUnlikely() const
 {
     constexpr int longHold = 3 * 60;
     std::vector<Unlikely> found;
+    if (const QString later = TwelveHoursLater(); !later.isEmpty() && time_->Value() != shown_.Time())
+        found.push_back({time_, "预抵时间是" + time_->Value() + "，不是" + later + "。"});
     const Money before = shown_.deposit, now = deposit_->Value();
     if (!preset_.row.IsNew() && now < before)
         found.push_back({deposit_, "预订押金由" + before.Text() + "元减为" + now.Text() + "元，需退还" +
@@ -153,6 +159,16 @@ std::vector<EditDialog::Unlikely> TF_yd_add::FindUnlikely() const
     if (!preset_.row.IsNew() && !shown_.dishes.empty() && !hasDishes_->Value())
         found.push_back({hasDishes_, QString("已订的%1道菜品将全部取消。").arg(shown_.dishes.size())});
     return found;
+}
+
+// "7:30" for a dinner is half past seven in the evening. Empty: the time can be meant as it stands.
+QString TF_yd_add::TwelveHoursLater() const
+{
+    const QTime time = time_->time(), later = time.addSecs(12 * 60 * 60);
+    const MealPeriod *meal = PeriodAt(periods_, later);
+    const bool isSlip = time < later && meal && meal->name == meantPeriod_ &&
+                        time < QTime::fromString(meal->start.trimmed(), "H:mm");
+    return isSlip ? later.toString("HH:mm") : QString();
 }
 
 bool TF_yd_add::AskWhoFollows()

@@ -27,6 +27,7 @@ private:
     void AddTerms();
     void AddChecks();
     std::vector<Unlikely> FindUnlikely() const;
+    QString TwelveHoursLater() const;
     bool AskWhoFollows(); // of its party
     void LookUpPhone();
     void PickCustomer();

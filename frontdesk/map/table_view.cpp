@@ -1,6 +1,7 @@
 #include "frontdesk/map/table_view.h"
 
 #include "ui/forms/commands.h"
+#include "ui/lists/typed_search.h"
 
 #include <QBoxLayout>
 #include <QContextMenuEvent>
@@ -23,6 +24,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : MapView(map, prin
                          [this](QPainter &painter, const QRect &place, int tile) { PaintTile(painter, place, tile); });
     grid_->setObjectName("sb_Table");
     grid_->onChosen = [this](int tile) {
+        typed_->HasRun();
         ShowErrorsOf([&] { Choose(tile, true); });
         if (onPicked) onPicked();
     };
@@ -71,6 +73,8 @@ void TableView::MakeTop(QBoxLayout *page)
         if (found && !strip_->isVisible() && onOpened) onOpened();
     };
     connect(search_, &QLineEdit::returnPressed, this, find);
+    typed_ = new TypedSearch(this, [this] { FindTable(); });
+    typed_->ReadsFrom(*search_);
     row->addWidget(search_);
     auto *button = new QPushButton("查找");
     button->setObjectName("SpeedButton1");
@@ -170,6 +174,8 @@ void TableView::FocusSearch()
     search_->selectAll();
 }
 
+bool TableView::SearchFirst() { return !search_->text().trimmed().isEmpty() && typed_->RunFirst(); }
+
 int TableView::FirstTile(const std::function<bool(const TTableInfo &)> &isIt) const
 {
     const auto found = std::ranges::find_if(tiles_, isIt);
@@ -178,6 +184,7 @@ int TableView::FirstTile(const std::function<bool(const TTableInfo &)> &isIt) co
 
 bool TableView::FindTable()
 {
+    typed_->HasRun();
     const QString wanted = search_->text().trimmed().toUpper();
     if (wanted.isEmpty()) return false;
     int tile = FirstTile(MeantBy(wanted));

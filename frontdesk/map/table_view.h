@@ -6,6 +6,7 @@ class QBoxLayout;
 class QLabel;
 class QLineEdit;
 class QTabBar;
+class TypedSearch;
 
 // The map of the tables: areas as tabs, search, the tiles and the counts by state.
 class TableView : public MapView {
@@ -19,6 +20,7 @@ public:
     void AddCommand(QWidget *button); // beside the counts
     void StepArea(int step);          // next or previous tab
     void FocusSearch();
+    bool SearchFirst(); // before a command; true: a table was typed and not yet looked for
     void HideStrip() { strip_->hide(); }
     bool ShowsLinkedBills() const;
 
@@ -44,5 +46,6 @@ private:
     QBoxLayout *bottom_;
     QTabBar *tabs_;
     QLineEdit *search_;
+    TypedSearch *typed_;
     QLabel *empty_;
 };

@@ -9,6 +9,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/field_keys.h"
+#include "ui/lists/typed_search.h"
 #include "ui/theme/theme.h"
 
 #include <QBoxLayout>
@@ -42,7 +43,10 @@ TextEdit *SearchField(QWidget *list, std::function<void()> search)
 {
     auto *field = new SearchEdit;
     field->setMaximumWidth(searchWidth);
-    OnEnter(field, std::move(search));
+    OnEnter(field, [field, search = std::move(search)] {
+        search();
+        field->selectAll(); // the next text replaces it
+    });
     LeadDownTo(field, list);
     SelectOnEntering(field);
     return field;
@@ -133,8 +137,11 @@ QWidget *TFcheckfood::MakeTablePane()
 
 QBoxLayout *TFcheckfood::AddTab(const QString &caption, const QString &search, Page page, QWidget *below)
 {
+    page.typed = new TypedSearch(this, [this] { InFront().Find(); });
     const auto find = [page] { page.Find(); };
     page.search = SearchField(page.grid, find);
+    page.typed->ReadsFrom(*page.search);
+    page.grid->SearchedBy(*page.typed);
     page.grid->SetEmptyText("按回车键或点击“查找”，列出符合条件的记录。");
     pages_.push_back(page);
 
@@ -204,6 +211,7 @@ void TFcheckfood::MakeHistoryTab()
 void TFcheckfood::Page::Find() const
 {
     load();
+    typed->HasRun();
     if (!grid->Current()) grid->View().selectRow(0);
 }
 
@@ -250,7 +258,7 @@ void TFcheckfood::LoadTableLines()
 
 void TFcheckfood::ServingStep(ServingAction action)
 {
-    const auto row = InFront().grid->Current();
+    const auto row = InFront().grid->ForCommand();
     if (!row) return;
     std::optional<Quantity> quantity = Quantity{};
     if (action == ServingAction::Serve || action == ServingAction::TakeBack)

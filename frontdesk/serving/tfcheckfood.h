@@ -9,6 +9,7 @@ class LowerPane;
 class QTabWidget;
 class TableTree;
 class TextEdit;
+class TypedSearch;
 
 // The screen at the pass: what waits to go out, how far each table is, and what has gone out.
 class TFcheckfood : public TFbaseform {
@@ -22,6 +23,7 @@ private:
         QString title; // on paper
         std::function<void()> load;
         TextEdit *search = nullptr;
+        TypedSearch *typed = nullptr;
 
         void Find() const; // after it a row is chosen; `load` alone chooses nobody in place of one that is gone
     };

@@ -25,7 +25,7 @@ const QString servingRows = R"sql(
              left join c_bkkdtc part on bkkdtc_mxid = line.id and bkkdmx_sftc = 1
              left join c_cpxx on cpxx_bh = coalesce(bkkdtc_tccpbh, bkkdmx_cpbh)
        where bkkd_sfzd = 1 and ctxx_mkbh = 0 and bkkdmx_cpsl > 0 and bkkdmx_cphcsl > 0) )sql";
-const QString foundByText = "concat_ws(chr(10), cpxx_txm, jm, ctmc, ctbh, cpxx_jm, cpbh) ilike '%' || $1 || '%'";
+const QString foundByText = "concat_ws(chr(10), cpxx_txm, jm, ctmc, ctbh, cpxx_jm, cpbh, cpmc) ilike '%' || $1 || '%'";
 
 QString RowsWhere(const QString &condition)
 {

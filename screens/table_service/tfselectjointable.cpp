@@ -20,7 +20,10 @@ TFSelectJoinTable::TFSelectJoinTable(std::vector<TTableInfo> bills)
 
     bills_->SetTiles(std::move(bills));
     bills_->Choose(0, false);
-    bills_->onPressed = [this](int) { Confirm(); };
+    bills_->onPressed = [this](int) {
+        search_->clear();
+        Confirm();
+    };
     OnKey(this, Qt::Key_PageDown, [this] { Confirm(); });
     resize(580, 340);
     search_->setFocus();
@@ -57,5 +60,6 @@ void TFSelectJoinTable::TakeTyped()
 
 void TFSelectJoinTable::Confirm()
 {
-    if (bills_->Chosen() >= 0) accept();
+    if (!search_->Value().isEmpty()) TakeTyped();
+    else if (bills_->Chosen() >= 0) accept();
 }

@@ -66,6 +66,7 @@ void tfselectonedesk::ShowArea(int entry)
 
 void tfselectonedesk::Choose(int tile)
 {
+    search_->clear();
     tiles_->Choose(tile, true);
     const TTableInfo table = tiles_->Tiles()[size_t(tile)];
     SetChoice(mode_ == Mode::Table ? table : BillAt(table));
@@ -115,6 +116,7 @@ void tfselectonedesk::keyPressEvent(QKeyEvent *event)
 
 void tfselectonedesk::Confirm()
 {
+    if (!search_->Value().isEmpty()) return TakeTyped(); // and the next press confirms it
     if (!choice_) return ShowMessageBox("请选择一个餐台！");
     lock_ = TableLock::Take(choice_->displayName);
     accept();

@@ -101,12 +101,40 @@ TEST_F(BookingsTest, MealAndDayFollowTheTimeOnceItIsTyped)
     EXPECT_EQ(saved.value_or(Booking()).arrival, "2090-05-29 00:45");
 }
 
+TEST_F(BookingsTest, HalfPastSevenInTheEveningIsNoBreakfast)
+{
+    WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+        Type(dialog, "联系电话：", "555");
+        for (const auto &[typed, meant] : {std::pair("07:30", "19:30"), {"05:30", "17:30"}}) { // dinner ends at six
+            Type(dialog, "time", typed);
+            ExpectBox(QString("预抵时间是%1，不是%2。<br>确定这样保存吗？").arg(typed, meant), Answer::No);
+            Press(dialog, Qt::Key_F5);
+            EXPECT_EQ(dialog.focusWidget()->objectName(), "time");
+        }
+        Type(dialog, "time", "12:00"); // they come to lunch instead
+        Press(dialog, Qt::Key_F5);
+    });
+    const auto saved = BookingCommands(BookedFrom::Board).Add(BookingAt("晚餐", {2090, 5, 28}, {{"A1", "A1"}}));
+    EXPECT_EQ(saved.value_or(Booking()).Time(), "12:00");
+}
+
 TEST_F(BookingsTest, GuestsWhoComeTodayAreProposedATimeThatCanStillBeSaved)
 {
     const std::chrono::seconds toTomorrowEvening(Now().time().secsTo(QTime(19, 52)) + 24 * 3600);
     HouseClock::PutForward(toTomorrowEvening);
     EXPECT_EQ(BookingAt("午餐", Today()).Time(), "20:15");
     EXPECT_EQ(BookingAt("午餐", Today().addDays(1)).Time(), "10:30");
+    WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+        Type(dialog, "联系电话：", "555");
+        for (const auto &[field, typed] : {std::pair("time", "08:30"), {"day", "2020-01-01"}}) {
+            Type(dialog, field, typed);
+            ExpectBox("预抵时间已过，请重新输入！");
+            Press(dialog, Qt::Key_F5);
+            EXPECT_EQ(dialog.focusWidget()->objectName(), field) << "it is typed anew";
+        }
+        Press(dialog, Qt::Key_Escape);
+    });
+    BookingCommands(BookedFrom::Board).Add(BookingAt("晚餐", Today(), {{"A1", "A1"}}));
     HouseClock::PutForward(-toTomorrowEvening);
 }
 

@@ -134,7 +134,9 @@ TEST_F(TableServiceTest, GuestsChangeToATableThatIsTypedClickedOrPicked)
         }
         ExpectBox("请选择一个餐台！");
         Click(picker, "确定(F5)");
-        Tap(picker, "牡丹");
+        Tap(picker, "梅花");
+        Type(picker, "查找餐台：", "牡丹");
+        Click(picker, "确定(F5)"); // finds it first
         SavePicture(picker, "tfselectonedesk");
         Click(picker, "确定(F5)");
     });
@@ -157,6 +159,25 @@ TEST_F(TableServiceTest, GuestsChangeToATableThatIsTypedClickedOrPicked)
     ExpectBox(news("梅花", "300.00", ""));
     Click(window, "确定(F5)");
     EXPECT_EQ(Value("select bkkd_zctmc from c_bkkd where bkkd_htct = 'A2'"), "梅花");
+}
+
+TEST_F(TableServiceTest, OfTheBillsOfATableTheTypedOneIsMeant)
+{
+    const auto choose = [](std::function<void(QWidget &)> act) {
+        WhenShown<TFSelectJoinTable>(std::move(act));
+        return TFSelectJoinTable({{.code = "A9", .name = "A9+1"}, {.code = "A9", .name = "A9+2"}}).Run()->name;
+    };
+    const auto type = [](QWidget &form) { Type(form, "查找餐台：", "A9+2"); };
+    EXPECT_EQ(choose([=](QWidget &form) {
+                  type(form);
+                  Press(form, Qt::Key_F5);
+              }),
+              "A9+2");
+    EXPECT_EQ(choose([=](QWidget &form) {
+                  type(form);
+                  Tap(form, "A9+1");
+              }),
+              "A9+1");
 }
 
 TEST_F(TableServiceTest, BillsAreMergedAndSplitByDragging)
@@ -358,6 +379,16 @@ TEST_F(TableServiceTest, ThePassServesADishAndTakesItBack)
         Type(form, "查找菜品：", "mf");
         Press(form, Qt::Key_Return);
         EXPECT_EQ(Within<Grid>(form, "dishLines").Current()->Text("cpmc"), "米饭") << "what was looked for is meant";
+        QTest::keyClicks(form.focusWidget(), "mf"); // in place of the last text
+        Press(form, Qt::Key_Return);
+        EXPECT_EQ(rows("pending"), 1u);
+        Type(form, "查找菜品：", "米饭");
+        Press(form, Qt::Key_Return);
+        EXPECT_EQ(rows("pending"), 1u);
+        Type(form, "查找菜品：", "红烧肉"); // that one is on the table already
+        Click(form, "无法制作");
+        EXPECT_EQ(rows("pending"), 0u);
+        Click(form, "无法制作");
         Click(form, "餐台出品查询");
         EXPECT_EQ(rows("tableLines"), 1u);
         Click(form, "[隐藏]");

@@ -1,4 +1,5 @@
 #include "frontdesk/map/table_view.h"
+#include "frontdesk/settlement/tfsettlement.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/eventually.h"
 #include "ui/lists/grid.h"
@@ -150,6 +151,36 @@ TEST_F(MainWindowTest, AWholeTableNumberMeansNoOther)
     Type(Main(), "Edit1", "10");
     Press(Main(), Qt::Key_Return);
     EXPECT_EQ(Main().Map().Current().code, "A10");
+}
+
+TEST_F(MainWindowTest, ACommandFindsTheTypedTableBeforeItWorks)
+{
+    FillTheHouse();
+    Main();
+    const auto settles = [this](const QString &table) {
+        WhenShown<tfsettlement>([&](tfsettlement &form) {
+            const auto facts = form.findChildren<QLabel *>();
+            EXPECT_GT(std::ranges::count(facts, table, &QLabel::text), 0) << table.toStdString();
+            Press(form, Qt::Key_Escape);
+        });
+        Press(Main(), Qt::Key_F5);
+    };
+    Tap("A2");
+    Type(Main(), "Edit1", "a4");
+    Press(Main(), Qt::Key_F5);
+    EXPECT_EQ(Main().Map().Current().name, "A4");
+    settles("A4");
+
+    Type(Main(), "Edit1", "a4");
+    Tap("A2"); // that one is meant
+    settles("A2");
+
+    Type(Main(), "Edit1", "没有");
+    for (const Qt::Key key : {Qt::Key_F5, Qt::Key_Return}) {
+        ExpectBox("没有找到名称、简码或编号为[没有]的餐台！");
+        Press(Main(), key);
+        settles("A2");
+    }
 }
 
 TEST_F(MainWindowTest, AmongLinkedBillsTheChoiceStaysWithItsParty)

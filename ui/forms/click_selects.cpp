@@ -43,25 +43,43 @@ protected:
     {
         const QEvent::Type type = event->type();
         if (type == QEvent::MouseButtonPress || type == QEvent::FocusIn) typed_.clear();
+        if (type == QEvent::FocusIn && watched == &field_ && !Text().hasSelectedText() &&
+            static_cast<QFocusEvent *>(event)->reason() != Qt::MouseFocusReason)
+            field_.setSelectedSection(field_.sectionAt(0)); // a box was closed: digits behind the text would be refused
         if (type == QEvent::MouseButtonRelease && !Text().hasSelectedText())
             field_.setSelectedSection(field_.currentSection());
         if (type != QEvent::KeyPress || watched != &field_) return false;
         const auto *press = static_cast<QKeyEvent *>(event);
         if (press->key() == Qt::Key_Shift) return false; // the colon needs it
+        if (press->modifiers() == Qt::NoModifier && (press->key() == Qt::Key_Left || press->key() == Qt::Key_Right))
+            return GoOn(press->key() == Qt::Key_Left ? -1 : 1);
         const QString key = press->text();
         return TakesSeparator(key) || TakesAsTime(key);
     }
 
 private:
+    // The arrows lead from part to part: between two digits the next one would be refused.
+    bool GoOn(int parts)
+    {
+        const int part = field_.currentSectionIndex() + (parts > 0 && HasLedOn() ? 0 : parts);
+        typed_.clear();
+        field_.setSelectedSection(field_.sectionAt(std::clamp(part, 0, field_.sectionCount() - 1)));
+        return true;
+    }
+
+    // The last digit of a part leads on to the next one.
+    bool HasLedOn() const { return !typed_.isEmpty() && field_.currentSection() != typedInto_; }
+
     bool TakesSeparator(const QString &key)
     {
         const bool isSeparator = key.size() == 1 && key[0].isPrint() && !key[0].isLetterOrNumber();
         if (!isSeparator || typed_.isEmpty()) return false;
-        const QTime hour(typed_.toInt(), 0);
+        const bool isMidnight = typed_ == "24" && IsOfTime();
+        const QTime hour(isMidnight ? 0 : typed_.toInt(), 0);
         // Who clicked on the minutes and types a colon has typed the hour.
-        const bool wasHour = typed_.size() <= ofHour && beganIn_ == QDateTimeEdit::MinuteSection && hour.isValid();
-        // The last digit of a part leads on to the next one. The "-" typed after it would skip that.
-        const bool isAfterTheStep = field_.currentSection() != typedInto_;
+        const bool wasHour = isMidnight ||
+                             (typed_.size() <= ofHour && beganIn_ == QDateTimeEdit::MinuteSection && hour.isValid());
+        const bool isAfterTheStep = HasLedOn(); // a "-" would skip that part
         if (wasHour) Take(hour);
         if (wasHour || isAfterTheStep) typed_.clear();
         return wasHour || isAfterTheStep;
@@ -79,14 +97,16 @@ private:
         if (typed_.isEmpty()) beganIn_ = field_.currentSection();
         typedInto_ = field_.currentSection();
         typed_ += key;
-        const bool isOfTime = beganIn_ == QDateTimeEdit::HourSection || beganIn_ == QDateTimeEdit::MinuteSection;
-        if (!isOfTime || typed_.size() <= ofHour) return false;
-        const int digitsOfHour = QTime(typed_.first(ofHour).toInt(), 0).isValid() ? ofHour : 1;
-        const QTime time(typed_.first(digitsOfHour).toInt(), typed_.sliced(digitsOfHour).toInt());
+        if (!IsOfTime() || typed_.size() <= ofHour) return false;
+        const bool isMidnight = typed_ == "2400";
+        const int digitsOfHour = isMidnight || QTime(typed_.first(ofHour).toInt(), 0).isValid() ? ofHour : 1;
+        const QTime time(isMidnight ? 0 : typed_.first(digitsOfHour).toInt(), typed_.sliced(digitsOfHour).toInt());
         if (time.isValid()) Take(time);
-        if (typed_.size() == digitsOfHour + ofMinutes) typed_.clear();
+        if (typed_.size() >= digitsOfHour + ofMinutes && typed_ != "240") typed_.clear();
         return time.isValid();
     }
+
+    bool IsOfTime() const { return beganIn_ == QDateTimeEdit::HourSection || beganIn_ == QDateTimeEdit::MinuteSection; }
 
     void Take(const QTime &time)
     {

@@ -158,6 +158,7 @@ void Grid::SearchedBy(TypedSearch &search)
 
 void Grid::GoTo(const QString &key, const QByteArray &field)
 {
+    if (search_) search_->HasRun(); // this row is meant now
     const int row = model_->Find(key);
     const auto column = std::ranges::find(Columns(), field, &Column::field);
     if (row < 0 || field.isEmpty() || column == Columns().end()) return view_->ChooseRow(row);

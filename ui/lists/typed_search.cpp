@@ -1,5 +1,7 @@
 #include "ui/lists/typed_search.h"
 
+#include "ui/lists/field_keys.h"
+
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QTableView>
@@ -9,6 +11,9 @@ TypedSearch::TypedSearch(QObject *parent, std::function<void()> run) : QObject(p
 void TypedSearch::ReadsFrom(QLineEdit &field)
 {
     connect(&field, &QLineEdit::textChanged, this, [this] { waits_ = true; });
+    // The next text replaces the last one, also that of a card that is read.
+    SelectOnEntering(&field);
+    connect(&field, &QLineEdit::returnPressed, &field, &QLineEdit::selectAll);
 }
 
 void TypedSearch::ChoosesIn(QTableView &list)

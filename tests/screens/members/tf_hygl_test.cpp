@@ -13,6 +13,8 @@
 #include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
 
+#include <QtTest/QTest>
+
 TEST_F(RegisterTest, FindsMembersByTextTypeStateAndCriteria)
 {
     dm.db.Execute("update c_hygl set m_zt = 3 where m_kh = '800003'");
@@ -65,6 +67,26 @@ TEST_F(RegisterTest, ACommandFindsWhoWasTypedBeforeItWorks)
     Type(*form, "查找会员：", "800004");
     ClickCell(*form, "800003");
     opensFor("储值交费", "800003");
+
+    Type(*form, "查找会员：", "800001"); // nobody has that name, it seems
+    Do<TF_khgl_add>("增加会员", [](TF_khgl_add &dialog) {
+        Type(dialog, "会员卡号：", "900001");
+        Type(dialog, "会员名称：", "新会员");
+        Press(dialog, Qt::Key_F5);
+    });
+    opensFor("储值交费", "900001");
+}
+
+TEST_F(RegisterTest, OneCardAfterTheOtherIsFound)
+{
+    Open();
+    Type(*form, "查找会员：", "");
+    QWidget &search = *form->focusWidget();
+    for (const char *card : {"800003", "800001"}) {
+        QTest::keyClicks(&search, card);
+        QTest::keyClick(&search, Qt::Key_Return);
+        EXPECT_EQ(Listed(), card);
+    }
 }
 
 TEST_F(RegisterTest, WhoeverWasWorkedOnStaysChosenForTheNextCommand)

@@ -101,6 +101,13 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
         {new TimeEdit("16:30"), 1, "130", "13:00"},
         {new TimeEdit("16:30"), 4, "1930", "19:30"},
         {new TimeEdit("16:30"), 4, "73019:15", "19:15"}, // typed anew
+        {new TimeEdit("16:30"), 1, "2400", "00:00"},
+        {new TimeEdit("16:30"), 4, "2400", "00:00"},
+        {new TimeEdit("16:30"), 1, "24:00", "00:00"},
+        {new TimeEdit("16:30"), 4, "24:00", "00:00"},
+        {new TimeEdit("16:30"), 1, "19>45", "19:45"}, // an arrow between them, as other systems want it
+        {new TimeEdit("16:30"), 1, "1>45", "01:45"},
+        {new TimeEdit("16:30"), 4, "45<19", "19:45"},
     };
     constexpr int ofAColumn = 14;
     for (const Case &c : cases) page.addWidget(c.field, page.count() % ofAColumn, page.count() / ofAColumn);
@@ -110,7 +117,9 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
         text->setCursorPosition(c.place);
         ClickAt(*text, text->inputMethodQuery(Qt::ImCursorRectangle).toRect().center());
         for (const char *key = c.typed; *key; ++key)
-            QTest::keyClick(form.focusWidget(), *key, *key == ':' ? Qt::ShiftModifier : Qt::NoModifier);
+            if (*key == '<' || *key == '>')
+                QTest::keyClick(form.focusWidget(), *key == '<' ? Qt::Key_Left : Qt::Key_Right);
+            else QTest::keyClick(form.focusWidget(), *key, *key == ':' ? Qt::ShiftModifier : Qt::NoModifier);
         form.setFocus();
         EXPECT_EQ(c.field->text(), c.text) << c.typed;
     }
@@ -119,6 +128,12 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
     QTest::keyClick(&time, Qt::Key_A, Qt::ControlModifier);
     QTest::keyClicks(&time, "0410");
     EXPECT_EQ(time.Value(), "04:10");
+    for (const char *typed : {"7:30", "19"}) {
+        QFocusEvent back(QEvent::FocusIn, Qt::ActiveWindowFocusReason); // a box was closed
+        QApplication::sendEvent(&time, &back);
+        QTest::keyClicks(&time, typed);
+    }
+    EXPECT_EQ(time.Value(), "19:30");
 }
 
 TEST(EntryFields, ANumberIsReplacedAfterTheFirstClickAndMendedAfterTheSecond)
