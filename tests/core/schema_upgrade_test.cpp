@@ -402,3 +402,13 @@ TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
         << "a head office that had entered itself";
     EXPECT_EQ(cards("insert into c_bdxx values ('')"), "[][][][]") << "an old branch";
 }
+
+// It had noticed that its cards were refused, and entered its number once more.
+TEST(SchemaUpgrade, AHeadOfficeThatHasSavedItsNumberSinceHasItsCountCardsAgain)
+{
+    OldDatabase old(27);
+    old.db.ExecuteScript("insert into c_bdxx values ('00', '本店'); insert into c_fdxx values ('01', '东店');"
+                         "insert into c_hyjcjl (hyjcjl_fdmc) values ('总店'), ('东店')");
+    SchemaUpgrade(old.db).UpgradeDatabase();
+    EXPECT_EQ(old.db.Value("select string_agg('[' || hyjcjl_fdmc || ']', '' order by id) from c_hyjcjl"), "[][东店]");
+}
