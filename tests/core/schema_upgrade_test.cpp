@@ -400,6 +400,15 @@ TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
     EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('00', '本店'), ('01', '东店')"),
               "[][东店][][东店]")
         << "a head office that had entered itself";
+    EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('01', '东店');"
+                    "insert into c_hyjs values (gen_random_uuid())"),
+              "[][东店][][东店]")
+        << "one that stands in no list, and has heard from its branch";
+    EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('01', '东店');"
+                    "insert into c_hyjs values (gen_random_uuid());"
+                    "insert into c_skjl (skjl_czyid, skjl_djbh) values (1, '2612280100010001')"),
+              "[][][][东店]")
+        << "who took the payment has sold the card";
     EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('01', '东店')"), "[][][][]")
         << "an old branch that has copied its head office's database";
 }
