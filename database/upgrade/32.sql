@@ -8,4 +8,5 @@ create index on c_ydxx (ydxx_zh) where ydxx_zh <> '';
 update c_hyjcjl set hyjcjl_fdmc = ''
  where exists (select from c_bdxx where bdxx_bh = '')
    and (exists (select from c_skjl where skjl_djbh = hyjcjl_hyczbh)
-        or not exists (select from c_hyjs) and not exists (select from c_fdxx where fdxx_bh = '00'));
+        or not exists (select from c_hyjs) and not exists (select from c_fdxx where fdxx_bh = '00'))
+    or hyjcjl_fdmc in (select bdxx_mc from c_bdxx where bdxx_mc <> ''); -- it has saved its number since

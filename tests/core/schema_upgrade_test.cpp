@@ -413,12 +413,17 @@ TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
         << "an old branch that has copied its head office's database";
 }
 
-// It had noticed that its cards were refused, and entered its number once more.
-TEST(SchemaUpgrade, AHeadOfficeThatHasSavedItsNumberSinceHasItsCountCardsAgain)
+// They had noticed that their cards were refused, and entered their number once more.
+TEST(SchemaUpgrade, HousesThatHaveSavedTheirNumberSinceHaveTheirCountCardsAgain)
 {
-    OldDatabase old(27);
-    old.db.ExecuteScript("insert into c_bdxx values ('00', '本店'); insert into c_fdxx values ('01', '东店');"
-                         "insert into c_hyjcjl (hyjcjl_fdmc) values ('总店'), ('东店')");
-    SchemaUpgrade(old.db).UpgradeDatabase();
-    EXPECT_EQ(old.db.Value("select string_agg('[' || hyjcjl_fdmc || ']', '' order by id) from c_hyjcjl"), "[][东店]");
+    const auto cards = [](const char *house) {
+        OldDatabase old(27);
+        old.db.ExecuteScript(house);
+        old.db.ExecuteScript("insert into c_fdxx values ('01', '东店');"
+                             "insert into c_hyjcjl (hyjcjl_fdmc) values ('总店'), ('东店')");
+        SchemaUpgrade(old.db).UpgradeDatabase();
+        return old.db.Value("select string_agg('[' || hyjcjl_fdmc || ']', '' order by id) from c_hyjcjl");
+    };
+    EXPECT_EQ(cards("insert into c_bdxx values ('00', '本店')"), "[][东店]");
+    EXPECT_EQ(cards("insert into c_bdxx values ('01', '东店')"), "[总店][]");
 }
