@@ -66,10 +66,11 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
         const Rate half("0.5"), lowest = rate->Value(); // "0.1" may have been meant as 10 % off
         const bool isAsBefore = row && old.lowestRate == lowest && old.group.code != superGroup;
         if (lowest >= half || group->Value() == superGroup || isAsBefore) return {};
-        return {
-            {rate, "任意打折上限为" + lowest.Shortest() + "，表示[" + name->Value() + "]" +
-                       (lowest == Rate{} ? "打折不受限制，打到一折也可以。"
-                                         : "可以把100元打折到" + Money::Whole(100).Times(lowest).Shortest() + "元。")}};
+        const QString who = "[" + name->Value() + "]";
+        const QString effect = lowest == Rate{}
+                                   ? "表示" + who + "打折不受限制，打到一折也可以。"
+                                   : who + "可以把100元打到" + Money::Whole(100).Times(lowest).Shortest() + "元。";
+        return {{rate, "任意打折上限为" + lowest.Shortest() + "，" + effect}};
     });
     LeaveLogToRule();
     SaveTo(operators, [=] {
