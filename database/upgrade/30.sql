@@ -4,9 +4,9 @@ create function BranchInNumber(payment text, member text) returns citext languag
 $$;
 
 -- A house that joined its chain before step 21 has an empty number in c_bdxx. Step 24 took it for a branch, and its cards for the head
--- office's, also when it was that itself.
+-- office's, also when it was that itself. A head office may have saved its number since.
 update c_hyjcjl set hyjcjl_fdmc = ''
- where exists (select from c_bdxx where bdxx_bh = '')
+ where (select bool_and(bdxx_bh in ('', '00')) from c_bdxx)
    and hyjcjl_fdmc in (select '总店' union all select fdxx_mc from c_fdxx where fdxx_bh = '00');
 
 -- What older branches have sent since then is theirs.

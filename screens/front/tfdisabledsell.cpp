@@ -147,5 +147,6 @@ void TFdisabledsell::ShowMoved(Half &from, Half &to, const QString &dish)
 {
     Load();
     to.grid->GoTo(dish);
-    from.filters->Text().setFocus(Qt::TabFocusReason);
+    from.filters->Text().setFocus();
+    from.filters->Text().selectAll();
 }

@@ -63,9 +63,14 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
         "任意打折上限只能是0~1之间的数值！0.8表示八折。");
     Required(group, "请选择当前操作员所属的权限组！");
     AskUnlikely([=]() -> std::vector<Unlikely> {
-        const bool isAsBefore = row && old.lowestRate == Rate{} && old.group.code != superGroup;
-        if (rate->Value() != Rate{} || group->Value() == superGroup || isAsBefore) return {};
-        return {{rate, "任意打折上限为0，表示[" + name->Value() + "]打折不受限制，打到一折也可以。"}};
+        const Rate half("0.5"), lowest = rate->Value(); // "0.1" may have been meant as 10 % off
+        const bool isAsBefore = row && old.lowestRate == lowest && old.group.code != superGroup;
+        if (lowest >= half || group->Value() == superGroup || isAsBefore) return {};
+        const QString who = "[" + name->Value() + "]";
+        const QString effect = lowest == Rate{}
+                                   ? "表示" + who + "打折不受限制，打到一折也可以。"
+                                   : who + "可以把100元打到" + Money::Whole(100).Times(lowest).Shortest() + "元。";
+        return {{rate, "任意打折上限为" + lowest.Shortest() + "，" + effect}};
     });
     LeaveLogToRule();
     SaveTo(operators, [=] {

@@ -400,6 +400,30 @@ TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
     EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('00', '本店'), ('01', '东店')"),
               "[][东店][][东店]")
         << "a head office that had entered itself";
+    EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('01', '东店');"
+                    "insert into c_hyjs values (gen_random_uuid())"),
+              "[][东店][][东店]")
+        << "one that stands in no list, and has heard from its branch";
+    EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('01', '东店');"
+                    "insert into c_hyjs values (gen_random_uuid());"
+                    "insert into c_skjl (skjl_czyid, skjl_djbh) values (1, '2612280100010001')"),
+              "[][][][东店]")
+        << "who took the payment has sold the card";
     EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('01', '东店')"), "[][][][]")
         << "an old branch that has copied its head office's database";
+}
+
+// They had noticed that their cards were refused, and entered their number once more.
+TEST(SchemaUpgrade, HousesThatHaveSavedTheirNumberSinceHaveTheirCountCardsAgain)
+{
+    const auto cards = [](const char *house) {
+        OldDatabase old(27);
+        old.db.ExecuteScript(house);
+        old.db.ExecuteScript("insert into c_fdxx values ('01', '东店');"
+                             "insert into c_hyjcjl (hyjcjl_fdmc) values ('总店'), ('东店')");
+        SchemaUpgrade(old.db).UpgradeDatabase();
+        return old.db.Value("select string_agg('[' || hyjcjl_fdmc || ']', '' order by id) from c_hyjcjl");
+    };
+    EXPECT_EQ(cards("insert into c_bdxx values ('00', '本店')"), "[][东店]");
+    EXPECT_EQ(cards("insert into c_bdxx values ('01', '东店')"), "[总店][]");
 }

@@ -5,6 +5,8 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/tfinputmsg.h"
 
+#include <QLineEdit>
+
 class SoldOutTest : public DataModuleTest {
 protected:
     SoldOutTest() : DataModuleTest(TestDatabase::Demonstration, &boxes), form(dm.db) { form.show(); }
@@ -37,6 +39,9 @@ TEST_F(SoldOutTest, ADishGoesToTheListAndBack)
     Press(form, Qt::Key_Return);
     EXPECT_EQ(SoldOut(), "宫保鸡丁3 老鸭汤5");
     SavePicture(form, "sold_out");
+    auto *search = qobject_cast<QLineEdit *>(form.focusWidget());
+    ASSERT_TRUE(search);
+    EXPECT_EQ(search->selectedText(), "gbj") << "the next one is typed in its place";
     for (int tooMany = 0; tooMany < 3; ++tooMany) Press(form, Qt::Key_Return);
     EXPECT_EQ(SoldOut(), "宫保鸡丁3 老鸭汤5");
     Type(form, "菜品查找：", "yxrs"); // the next one

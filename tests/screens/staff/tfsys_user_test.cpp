@@ -126,6 +126,9 @@ TEST_F(OperatorsPageTest, WhoeverMayGiveAnyDiscountIsAskedFor)
         "update c_czy set czy_qxzbh = '00010100010002', czy_mc = '小李', czy_kdzbl = 1 where czy_bh = '0002'");
     page.FormShow();
     change([](tfuseredit &dialog) {
+        Type(dialog, "任意打折上限：", "0.1");
+        ExpectBox("任意打折上限为0.1，[小李]可以把100元打到10元。<br>确定这样保存吗？", Answer::No);
+        Press(dialog, Qt::Key_F5);
         Type(dialog, "任意打折上限：", "0");
         const QString question = "任意打折上限为0，表示[小李]打折不受限制，打到一折也可以。<br>确定这样保存吗？";
         ExpectBox(question, Answer::No);
