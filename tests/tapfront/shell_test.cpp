@@ -116,6 +116,10 @@ TEST_F(TouchShellTest, TheBigButtonsSayWhichTableTheyNeed)
         ExpectBox(refusal);
         Tap(Main(), button);
     }
+    WhenShown<tapfront::tfopentable_one>([&](QWidget &form) { Tap(form, "仅开台"); });
+    Tap(Main(), "开台");
+    DoubleClick(Main(), "撤销开台"); // once: the second tap would be refused
+    EXPECT_EQ(Value("select count(*) from c_xtrz where xtrz_lx = '取消开台'"), "1");
     OpenAndOrder("A1", [&](QWidget &order) {
         TapDish(order, "0201");
         Tap(order, "送单");
