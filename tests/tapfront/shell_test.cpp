@@ -261,7 +261,8 @@ TEST_F(TouchShellTest, ALongPressOpensTheMenus)
     dm.db.Execute("update c_czy set czy_mm = $1", PasswordDigest("A1"));
     HoldFingerOn(besideTheTables);
     WhenShown<tapfront::TFlockscreen>([&](QWidget &lock) {
-        ClickAt(lock, {10, 10});
+        DoubleClickAt(lock, {10, 10});
+        ASSERT_TRUE(lock.findChild<QWidget *>("pl_pass")->isVisible());
         Press(lock, Qt::Key_Escape);
         TapKeys(lock, "A2");
         LookAt(lock, "lock");
