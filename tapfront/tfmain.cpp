@@ -11,6 +11,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/help_key.h"
 #include "ui/forms/shown_text.h"
+#include "ui/touch/tap_guard.h"
 #include "ui/touch/touch_button.h"
 
 #include <QBoxLayout>
@@ -76,6 +77,7 @@ QLayout *TFmain::MakeButtons()
         auto *button = new TouchButton(name, caption, icon, Qt::ToolButtonTextUnderIcon);
         button->setFixedWidth(columnWidth);
         OnClick(button, std::move(action));
+        TakeDoubleTapAsOne(*button);
         column->addWidget(button, 1);
         return button;
     };

@@ -158,7 +158,7 @@ void MenuDishes::Renew()
 {
     dishes_.reset();
     period_ = dm_.login.DiningSlotStart;
-    today_ = Today();
+    today_ = ServiceDay();
 }
 
 Row MenuDishes::Listed(DishView view, const Row &dish)

@@ -10,6 +10,7 @@
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/popup_menu.h"
+#include "ui/touch/tap_guard.h"
 #include "ui/touch/touch_screen.h"
 
 #include <QGridLayout>
@@ -79,6 +80,7 @@ QWidget *tfmakenote::MakeChosen(const QStringList &requests)
     ownText_->installEventFilter(this);
     const auto removes = IsTouchScreen() ? &QListWidget::itemClicked : &QListWidget::itemDoubleClicked;
     connect(chosen_, removes, this, [this](QListWidgetItem *request) { Remove(request); });
+    TakeDoubleTapAsOne(*chosen_); // the next one moves up to the finger
     return box;
 }
 

@@ -10,6 +10,7 @@
 #include "ui/forms/commands.h"
 #include "ui/touch/floating_panel.h"
 #include "ui/touch/keypad.h"
+#include "ui/touch/tap_guard.h"
 #include "ui/touch/touch_button.h"
 
 #include <QGridLayout>
@@ -93,7 +94,9 @@ QLayout *tfaddconsume::MakeColumn()
     remove_ = add("ImgBtn12", "删除", "bin", onLine(LineCommand::DeleteOrReturn));
     add("img_memo", "做法", "kitchen", onLine(LineCommand::CookingNote));
     add("img_employee", "下单员", "employees", onLine(LineCommand::OrderingEmployee));
-    others_->DismissOnTap(*add("img_other", "其它", "more", [this] { others_->Toggle(dishes_->Cards()); }));
+    TouchButton *more = add("img_other", "其它", "more", [this] { others_->Toggle(dishes_->Cards()); });
+    others_->DismissOnTap(*more);
+    TakeDoubleTapAsOne(*more);
     column->addSpacing(12);
     add("img_sendbill", "送单", "send", [this] { Save(OrderingEnd::Closed); })->MakeMain();
     add("img_settlement", "结账", "settle", [this] { Save(OrderingEnd::Settle); });
@@ -140,6 +143,7 @@ QLayout *tfaddconsume::MakeBottomBar()
     bar->addSpacing(12);
     TouchButton *find = add("ImgBtn19", "查找", "search",
                             [this] { keyboard_->Toggle(dishes_->Cards(), Qt::AlignRight); });
+    TakeDoubleTapAsOne(*find);
     keyboard_->onToggled = [=, this](bool isShown) {
         find->setText(isShown ? "收起" : "查找");
         search_->setFocus();

@@ -6,6 +6,7 @@
 #include "ui/touch/floating_panel.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/tab_row.h"
+#include "ui/touch/tap_guard.h"
 #include "ui/touch/touch_button.h"
 
 #include <QBoxLayout>
@@ -77,14 +78,14 @@ QLayout *TablePages::MakePageBar()
         bar->addWidget(button);
         return button;
     };
-    add("search_table", "查找餐台", "search", [this] {
+    TakeDoubleTapAsOne(*add("search_table", "查找餐台", "search", [this] {
         statePanel_->Dismiss();
         keyboard_->Toggle(*grid_);
-    });
-    add("ImgBtn12", "餐台状态", "filter", [this] {
+    }));
+    TakeDoubleTapAsOne(*add("ImgBtn12", "餐台状态", "filter", [this] {
         keyboard_->Dismiss();
         statePanel_->Toggle(*grid_);
-    });
+    }));
     add("button15", "刷新", "refresh", [this] { onRefresh(); });
     add("notes", "便笺", "message", [] { RunCommand(ShowNotes); });
     bar->addWidget(pageText_ = new ShownText({}, "status"), 1, Qt::AlignCenter);

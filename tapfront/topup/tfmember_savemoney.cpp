@@ -16,6 +16,7 @@
 #include "ui/forms/enter_key.h"
 #include "ui/forms/remembered_tick.h"
 #include "ui/touch/keypad.h"
+#include "ui/touch/tap_guard.h"
 
 #include <QGridLayout>
 #include <QKeyEvent>
@@ -70,7 +71,8 @@ QLayout *TFmember_savemoney::MakeAmounts()
 {
     auto *rows = new QGridLayout;
     rows->setVerticalSpacing(8);
-    AddButton(AddRow(rows, "本次充值金额：", paid_ = (new MoneyEdit)->AllowNegative()), "退款", [this] { TurnSign(); });
+    TakeDoubleTapAsOne(*AddButton(AddRow(rows, "本次充值金额：", paid_ = (new MoneyEdit)->AllowNegative()), "退款",
+                                  [this] { TurnSign(); }));
     AddRow(rows, "实际可用金额：", credited_ = (new MoneyEdit)->AllowNegative());
     AddRow(rows, "充值支付方式：", method_ = new QComboBox);
     for (MoneyEdit *amount : {paid_, credited_}) {

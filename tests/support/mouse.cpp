@@ -50,11 +50,20 @@ std::optional<QPoint> Reach(QWidget &widget, const QPoint &point)
     return {};
 }
 
-void ClickButton(QAbstractButton &button)
+QAbstractButton *FindButton(QWidget &form, const QString &caption)
+{
+    for (QAbstractButton *button : form.findChildren<QAbstractButton *>()) {
+        const bool isIt = Plain(button->text()) == Plain(caption) || button->objectName() == caption;
+        if (isIt && button->isVisibleTo(&form) && button->isEnabled()) return button;
+    }
+    return nullptr;
+}
+
+QPoint PlaceOn(QAbstractButton &button)
 {
     BringUp(button);
     const bool hasBox = qobject_cast<QCheckBox *>(&button) || qobject_cast<QRadioButton *>(&button);
-    ClickAt(button, hasBox ? QPoint(8, button.height() / 2) : button.rect().center());
+    return hasBox ? QPoint(8, button.height() / 2) : button.rect().center();
 }
 
 // The entries that lead to the one with this caption, itself the last.
@@ -184,12 +193,20 @@ void Click(QWidget &form, const QString &caption)
         return;
     }
     if (!form.window()->isVisible()) BringUp(form);
-    for (QAbstractButton *button : form.findChildren<QAbstractButton *>()) {
-        const bool isIt = Plain(button->text()) == Plain(caption) || button->objectName() == caption;
-        if (isIt && button->isVisibleTo(&form) && button->isEnabled()) return ClickButton(*button);
-    }
+    if (QAbstractButton *button = FindButton(form, caption)) return ClickAt(*button, PlaceOn(*button));
     if (!ClickEntry(form, caption) && !ClickTab(form, caption))
         ADD_FAILURE() << "nothing to click on: " << caption.toStdString();
+}
+
+void DoubleClick(QWidget &form, const QString &button)
+{
+    QAbstractButton *found = FindButton(form, button);
+    ASSERT_TRUE(found) << "no such button: " << button.toStdString();
+    const auto place = Reach(*found, PlaceOn(*found));
+    if (!place) return;
+    QWindow &window = *found->window()->windowHandle();
+    for (int tap = 0; touchTestScreen && tap < 2; ++tap) touchTestScreen(window, *place, 1);
+    if (!touchTestScreen) QTest::mouseDClick(&window, Qt::LeftButton, {}, *place);
 }
 
 void ClickCell(QWidget &list, const QString &row, const QString &column, Qt::MouseButton button)

@@ -6,6 +6,7 @@
 
 // A button, a tick box, a tab, an entry of the open pop-up menu or of the menu bar; by its caption or object name.
 void Click(QWidget &form, const QString &caption);
+void DoubleClick(QWidget &form, const QString &button); // the first click has done its work when the second comes
 void ClickAt(QWidget &widget, const QPoint &point, Qt::MouseButton button = Qt::LeftButton);
 void DoubleClickAt(QWidget &widget, const QPoint &point);
 

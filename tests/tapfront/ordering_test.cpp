@@ -12,6 +12,7 @@
 #include "ui/lists/card_grid.h"
 #include "ui/touch/tap_guard.h"
 
+#include <QListWidget>
 #include <QTableView>
 
 using tapfront::TFpub_select_food;
@@ -106,9 +107,28 @@ TEST_F(TouchOrderingTest, ADoubleTapOnAnAllergyIsOne)
             Tap(form, "确定(F5)");
         });
         Tap(order, "做法");
+        WhenShown<tfmakenote>([&](QWidget &form) {
+            for (const char *request : {"少辣", "过敏"}) ClickCell(form, request, "选择");
+            DoubleClickCell(*form.findChild<QListWidget *>(), "少辣"); // not the allergy below, too
+            Tap(form, "确定(F5)");
+        });
+        Tap(order, "做法");
         Tap(order, "送单");
     });
-    EXPECT_EQ(Lines("bkkdmx_bz"), "不要香菜");
+    EXPECT_EQ(Lines("bkkdmx_bz"), "不要香菜,过敏");
+}
+
+TEST_F(TouchOrderingTest, ADoubleTapLeavesAPanelOpen)
+{
+    OpenAndOrder("A1", [&](QWidget &order) {
+        for (const auto &[button, panel] : {std::pair{"img_other", "panel_other"}, {"ImgBtn19", "panel_food_search"}}) {
+            DoubleClick(order, button);
+            EXPECT_TRUE(order.findChild<QWidget *>(panel)->isVisible()) << button;
+            Tap(order, button);
+            EXPECT_FALSE(order.findChild<QWidget *>(panel)->isVisible()) << button;
+        }
+        Press(order, Qt::Key_Escape);
+    });
 }
 
 TEST_F(TouchOrderingTest, ADishThatTheKitchenSellsOutMeanwhileStaysOnTheScreen)

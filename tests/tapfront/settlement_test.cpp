@@ -133,7 +133,7 @@ TEST_F(TouchTillTest, AnyDiscountIsGivenThroughTwoBoxes)
             set(1, "20");
             ClickCell(form, "凉拌黄瓜", "单价");
             set(1, "20");
-            Tap(form, "选择全部");
+            DoubleClick(form, "选择全部");
             ExpectBox("项目折扣只能是大于0小于1的数值！<br>九折请输入0.9。");
             set(0, "9");
             set(0, ".5");
@@ -183,7 +183,7 @@ TEST_F(TouchTillTest, ATopUpNeedsAUsableMemberAndTakingOffHisPassword)
         dm.db.Execute("update c_hygl set m_zt = 0 where m_kh = '800004'");
 
         TapKeys(form, "50");
-        Tap(form, "退款");
+        DoubleClick(form, "退款"); // is one tap, else he gets a top-up instead
         Tap(form, "打印充值小票");
         WhenShown<tfsettlement_member_pass>([&](QWidget &password) {
             TapKeys(password, "12");

@@ -116,6 +116,10 @@ TEST_F(TouchShellTest, TheBigButtonsSayWhichTableTheyNeed)
         ExpectBox(refusal);
         Tap(Main(), button);
     }
+    WhenShown<tapfront::tfopentable_one>([&](QWidget &form) { Tap(form, "仅开台"); });
+    Tap(Main(), "开台");
+    DoubleClick(Main(), "撤销开台"); // once: the second tap would be refused
+    EXPECT_EQ(Value("select count(*) from c_xtrz where xtrz_lx = '取消开台'"), "1");
     OpenAndOrder("A1", [&](QWidget &order) {
         TapDish(order, "0201");
         Tap(order, "送单");
@@ -257,7 +261,8 @@ TEST_F(TouchShellTest, ALongPressOpensTheMenus)
     dm.db.Execute("update c_czy set czy_mm = $1", PasswordDigest("A1"));
     HoldFingerOn(besideTheTables);
     WhenShown<tapfront::TFlockscreen>([&](QWidget &lock) {
-        ClickAt(lock, {10, 10});
+        DoubleClickAt(lock, {10, 10});
+        ASSERT_TRUE(lock.findChild<QWidget *>("pl_pass")->isVisible());
         Press(lock, Qt::Key_Escape);
         TapKeys(lock, "A2");
         LookAt(lock, "lock");

@@ -2,8 +2,8 @@
 
 #include "ui/touch/floating_panel.h"
 
+#include <QAbstractButton>
 #include <QApplication>
-#include <QCheckBox>
 #include <QMouseEvent>
 #include <QWindow>
 
@@ -11,6 +11,7 @@ namespace {
 
 constexpr quint64 quickly = 400; // milliseconds
 constexpr int fingerWidth = 30;
+constexpr const char *doubleTapIsOne = "doubleTapIsOne";
 
 // A panel that floats over a window counts as a window of its own.
 QObject *WindowOrPanelAt(QWindow &window, const QPoint &place)
@@ -21,10 +22,15 @@ QObject *WindowOrPanelAt(QWindow &window, const QPoint &place)
     return &window;
 }
 
-bool IsTickAt(QWindow &window, const QPoint &place)
+bool IsDoubleTapOneAt(QWindow &window, const QPoint &place)
 {
     const QWidget *form = QWidget::find(window.winId());
-    return form && qobject_cast<QCheckBox *>(form->childAt(place));
+    for (const QWidget *part = form ? form->childAt(place) : nullptr; part && part != form;
+         part = part->parentWidget()) {
+        const auto *button = qobject_cast<const QAbstractButton *>(part);
+        if ((button && button->isCheckable()) || part->property(doubleTapIsOne).toBool()) return true;
+    }
+    return false;
 }
 
 bool SendAsPress(QObject &window, const QMouseEvent &tap)
@@ -58,7 +64,7 @@ bool TapGuard::eventFilter(QObject *watched, QEvent *event)
     QObject *tapped = WindowOrPanelAt(*static_cast<QWindow *>(watched), press.position().toPoint());
     if (isRepeated && tapped != window_) return true;
     if (event->type() == QEvent::MouseButtonDblClick) { // it follows its own press
-        if (wasRepeated_) return IsTickAt(static_cast<QWindow &>(*watched), press.position().toPoint());
+        if (wasRepeated_) return IsDoubleTapOneAt(static_cast<QWindow &>(*watched), press.position().toPoint());
         return SendAsPress(*watched, press);
     }
     wasRepeated_ = press.timestamp() - time_ < quint64(QApplication::doubleClickInterval());
@@ -82,3 +88,5 @@ bool TapGuard::IsInSurprise(const QObject &window, quint64 time) const
 {
     return pause_ > 0 && surprise_ == &window && (!surpriseUntil_ || time < *surpriseUntil_);
 }
+
+void TakeDoubleTapAsOne(QWidget &widget) { widget.setProperty(doubleTapIsOne, true); }

@@ -7,12 +7,13 @@
 
 #include <optional>
 
+class QWidget;
 class QWindow;
 
 // The first of two taps may open or close a window. The second wasn't meant for what is under the finger then: for half
 // a second, what has come to light ignores taps on the same spot. And two slow taps stay two taps: on screens that
 // number every finger 0, Qt takes them for a double click, whatever time lies between. The second of two quick ones
-// turns no tick back.
+// turns no tick back, nor a button that stays pressed.
 class TapGuard : public QObject {
 public:
     TapGuard();
@@ -48,3 +49,6 @@ private:
     static inline int pause_ = 500;
     static inline bool isInARow_ = false;
 };
+
+// Two quick taps on it are one: the second would take back what the first has done, or more than that.
+void TakeDoubleTapAsOne(QWidget &widget);
