@@ -10,9 +10,6 @@
 QDateTime Now();
 inline QDate Today() { return Now().date(); }
 
-// The day whose prices and offers hold now: for guests of the evening it goes on until 4 in the morning.
-inline QDate ServiceDay(const QDateTime &now = Now()) { return now.addSecs(-4 * 60 * 60).date(); }
-
 namespace HouseClock {
 
 inline const char *const question = "select (extract(epoch from clock_timestamp()::timestamp) * 1000)::bigint";

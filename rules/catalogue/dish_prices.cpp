@@ -1,7 +1,5 @@
 #include "rules/catalogue/dish_prices.h"
 
-#include "core/clock.h"
-
 #include <QDate>
 
 #include <algorithm>
@@ -53,7 +51,6 @@ Sql::Statement DishPrices::Of(const QStringList &dishes, const QString &menu, co
 Sql::Statement DishPrices::SpecialsSoldOn(const QDate &day, const QStringList &dishes, const QString &exceptBill)
 {
     const auto stem = [](const QDate &date) { return "KD" + date.toString("yyMMdd"); };
-    const QDate end = (day == ServiceDay() ? Today() : day).addDays(1); // with the guests who came after midnight
     return {"with limited as (select id, tjcp_cpbh, tjcp_bzdj, tjcp_txgsl from c_tjcp "
             "where tjcp_txgsl > 0 and ($4::citext[] = '{}' or tjcp_cpbh = any($4::citext[]))), "
             "sold as (select dish, quantity, special, price from ("
@@ -64,5 +61,5 @@ Sql::Statement DishPrices::SpecialsSoldOn(const QDate &day, const QStringList &d
             "and dish in (select tjcp_cpbh from limited)) "
             "select id, tjcp_txgsl as per_day, coalesce(sum(quantity), 0) as quantity from limited "
             "left join sold on dish = tjcp_cpbh and coalesce(special = id, price = tjcp_bzdj) group by id, tjcp_txgsl",
-            {stem(day), stem(end), exceptBill, dishes}};
+            {stem(day), stem(day.addDays(1)), exceptBill, dishes}};
 }

@@ -42,8 +42,8 @@ public:
     void Save(const std::vector<PricedDish> &dishes, const PriceChanges &alsoOnMenus = {});
 
     // What an operator has typed for a dish on this day, at this station. A new price in the list takes its place.
-    std::optional<Money> Remembered(const QString &dish, Money listed, const QDate &day = ServiceDay()) const;
-    void Remember(const QString &dish, Money price, Money listed, const QDate &day = ServiceDay());
+    std::optional<Money> Remembered(const QString &dish, Money listed, const QDate &day = Today()) const;
+    void Remember(const QString &dish, Money price, Money listed, const QDate &day = Today());
 
 private:
     tdm &dm_;

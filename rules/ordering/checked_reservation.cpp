@@ -7,7 +7,7 @@ QString ReserveUnless(tdm &dm, const PendingOrder &order, const Recipes &recipes
                       const SaleCheck &check)
 {
     Transaction change(dm.db);
-    DishSupply supply(change, dm.login, order.menu, recipes, &order, ServiceDay());
+    DishSupply supply(change, dm.login, order.menu, recipes, &order, Today());
     const QString refusal = check(Availability(supply), supply);
     if (refusal.isEmpty() && !portions.empty())
         StockReservations(change, dm.login).Reserve(order.bill, portions, recipes, supply.SpecialsHere());

@@ -161,7 +161,7 @@ void DishTransfer::MustBeAvailable(const std::vector<int> &lines, bool onScreen)
     QString refusal;
     {
         Transaction change(dm_.db);
-        DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, ServiceDay());
+        DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, Today());
         const Availability available(supply);
         for (const auto &[portion, wording, price] : dishes) {
             if (refusal.isEmpty()) refusal = available.SoldOut(portion, wording);

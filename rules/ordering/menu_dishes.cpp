@@ -158,7 +158,7 @@ void MenuDishes::Renew()
 {
     dishes_.reset();
     period_ = dm_.login.DiningSlotStart;
-    today_ = ServiceDay();
+    today_ = Today();
 }
 
 Row MenuDishes::Listed(DishView view, const Row &dish)

@@ -22,7 +22,7 @@ struct FoundDishes {
 // costs no statement.
 class MenuDishes {
 public:
-    MenuDishes(tdm &dm, const PendingOrder &order, DishRanking &ranking, const QDate &today = ServiceDay())
+    MenuDishes(tdm &dm, const PendingOrder &order, DishRanking &ranking, const QDate &today = Today())
         : dm_(dm), order_(order), ranking_(ranking), today_(today)
     {
     }

@@ -75,7 +75,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
         }
     if (dishes.isEmpty()) return {};
 
-    DishSupply supply(change, login_, menu, dishes, order, ServiceDay(now));
+    DishSupply supply(change, login_, menu, dishes, order, now.date());
     ItemSelection selection(supply);
     AddedItems added;
     for (const auto &items : wanted) {

@@ -54,7 +54,7 @@ WithheldLines WithheldLines::SoldByOthers(Transaction &change, const LoginState 
     PendingOrder sent{.bill = order.bill}; // what the guests have already, and what they give back, counts too
     for (const OrderLine &line : order.lines)
         if (!IsNewDish(line)) sent.AppendFrom(order, line);
-    DishSupply supply(change, login, order.menu, recipes, &sent, ServiceDay());
+    DishSupply supply(change, login, order.menu, recipes, &sent, Today());
     const Availability available(supply);
     std::vector<Portion> made;
     // The parts of a set menu have no price.

@@ -23,7 +23,7 @@ public:
     explicit DiscountPlans(Database &db) : db_(db) {}
 
     // Those that may be used in this meal period on this day, by code.
-    Rows Usable(const QString &period, const QDate &day = ServiceDay()) const;
+    Rows Usable(const QString &period, const QDate &day = Today()) const;
     // The special rates of these plans as DiscountRule reads them, by kind.
     Rows Rules(const QStringList &plans) const;
 

@@ -206,7 +206,7 @@ TEST_F(SchemesTest, ASpecialPriceHoldsOnItsDayInItsPeriodUpToItsLimit)
     dm.db.Execute("delete from c_jcsd where jcsd_mc <> '午餐'"); // two that begin together: one of them lasts all day
     dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mc, jcsd_kssj) values ('X', '夜宵', '10:30')");
     const auto dayName = [](int daysAhead) {
-        return "星期" + WeekdayNames(QString::number(ServiceDay().addDays(daysAhead).dayOfWeek()));
+        return "星期" + WeekdayNames(QString::number(QDate::currentDate().addDays(daysAhead).dayOfWeek()));
     };
     Main();
     const QString now = dm.login.DiningSlotName, later = now == "午餐" ? "夜宵" : "午餐";

@@ -5,7 +5,6 @@
 #include "rules/bookings/booking_entry.h"
 #include "screens/ordering/order_screen.h"
 #include "screens/ordering/target_tables.h"
-#include "screens/ordering/tfchange_timeprice.h"
 #include "screens/ordering/tfinputwhy.h"
 #include "screens/ordering/tfmultisendfood.h"
 #include "screens/settlement/settlement_screen.h"
@@ -147,38 +146,6 @@ TYPED_TEST(PromisesTest, AMembersPriceGoesWithTheGuests)
     this->PayWithCard("B1", "800003");
     EXPECT_EQ(this->Lines(), "宫保鸡丁1×34");
     EXPECT_EQ(this->Value("select count(*) from c_bkjz"), "1");
-}
-
-// A special of that weekday, the fish's price of the day, and a member's discount on its last day.
-TYPED_TEST(PromisesTest, AnEveningsPricesHoldPastMidnight)
-{
-    const QDate evening = Today().addDays(1);
-    this->dm.db.Execute("update c_tjcp set tjcp_xq = $1", evening.dayOfWeek());
-    this->dm.db.Execute("update c_yhfa set yhfa_sfyxq = 1, yhfa_yxqks = $1, yhfa_yxqjs = $1",
-                        evening.toString(Qt::ISODate));
-    this->dm.db.Execute("update c_cpxx set cpxx_sfxycz = 0"); // nobody weighs the fish
-    const auto serve = [this](const QDateTime &moment, const QString &fishPrice) {
-        const std::chrono::seconds ahead(Now().secsTo(moment));
-        HouseClock::PutForward(ahead);
-        this->Open("A1");
-        this->Order("A1", [=, this](QWidget &order) {
-            this->AddDish(order, "0402");
-            WhenShown<TFchange_timeprice>([=](QWidget &fish) {
-                if (!fishPrice.isEmpty()) {
-                    Type(fish, "菜品单价：", fishPrice);
-                    Click(fish, "自动记忆此菜品价格(当天有效)");
-                }
-                Press(fish, Qt::Key_F5);
-            });
-            this->AddDish(order, "0401");
-        });
-        this->PayWithCard("A1", "800001");
-        HouseClock::PutForward(-ahead);
-    };
-    serve({evening, {23, 30}}, "88");
-    serve({evening.addDays(1), {0, 30}}, {});
-    EXPECT_EQ(this->Lines(), "水煮鱼1×52 清蒸鲈鱼1×88 水煮鱼1×52 清蒸鲈鱼1×88");
-    EXPECT_EQ(this->Value("select string_agg(trim_scale(bkjz_ysje)::text, ' ' order by id) from c_bkjz"), "126 126");
 }
 
 TYPED_TEST(PromisesTest, ABookingOutlivesAMistakenOpening)

@@ -111,23 +111,6 @@ TEST_F(MenuDishesTest, EveryListShowsThePriceOfTheNextPortion)
     EXPECT_EQ(Statements([&] { dishes.ReadCounts(); }), 1);
 }
 
-// Some of them were sold to guests who came before midnight, some to later ones.
-TEST_F(MenuDishesTest, AnEveningsSpecialsAreCountedTogether)
-{
-    const QDate evening = Today().addDays(1);
-    const std::chrono::seconds toTheNight(Now().secsTo(QDateTime(evening.addDays(1), {0, 30})));
-    dm.db.Execute("update c_tjcp set tjcp_xq = $1, tjcp_txgsl = 2", evening.dayOfWeek());
-    for (const QDate &day : {evening, evening.addDays(1)})
-        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_tjdj, bkkdmx_tjid) "
-                      "select 'KD' || $1 || '00010001', '0402', 1, 58, id from c_tjcp",
-                      day.toString("yyMMdd"));
-    HouseClock::PutForward(toTheNight);
-    MenuDishes late(dm, order, ranking);
-    const Money price = late.Find(DishView::Specials).rows.front().Amount("price");
-    HouseClock::PutForward(-toTheNight);
-    EXPECT_EQ(price, Money("78"));
-}
-
 TEST_F(MenuDishesTest, AnOrderThatStaysOpenSellsAtThePricesOfTheHour)
 {
     dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) "

@@ -83,7 +83,7 @@ protected:
                     Below(5) > 0,
                     AnyOf(QList{0, 2, 5}),
                     AnyOf(QList{0, 1, 3})};
-        const int today = ServiceDay().dayOfWeek();
+        const int today = Today().dayOfWeek();
         one.id = Value("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_sdbh, tjcp_bzdj, tjcp_hydj, tjcp_txgsl, "
                        "tjcp_zxgsl, tjcp_xq) values ($1, $2, $3, $4, $5, $6, $7, $8) returning id",
                        one.menu, one.dish, one.period, one.price, one.memberPrice, one.perDay, one.perTable,
