@@ -33,7 +33,7 @@ struct StockDocument {
     int type = 0; // a StockDocumentType
     QString date;
     QString partner, partnerName; // or the department that made the dishes
-    Money payable, paid;
+    Money payable, paid, discount;
     Quantity count;           // number of lines where a form entered it, else the whole quantity
     QString warehouse;        // also of a stock-out; a transfer has the NAME of the receiving one
     QString issuingWarehouse; // a settlement's warehouse; a transfer has the NAME of the issuing one
