@@ -16,13 +16,20 @@ bool IsFarFrom(Money price, Money usual)
     return price > Money{} && (price >= usual.Times(oddRatio) || price.Times(oddRatio) <= usual);
 }
 
+// The price becomes what the goods have cost.
+bool SetsCost(StockDocumentType::Code type)
+{
+    using enum StockDocumentType::Code;
+    return type == Purchase || type == Surplus || type == TransferOut;
+}
+
 QString Marked(const QString &name) { return "[" + name + "]"; }
 
 } // namespace
 
 EntryDoubts::EntryDoubts(Sql &sql, const StockEntry &entry) : entry_(entry)
 {
-    if (entry.type == StockDocumentType::Purchase) {
+    if (SetsCost(entry.type)) {
         QStringList goods;
         for (const DocumentLine &line : entry.lines) goods << line.goods.code;
         lastPrices_ = sql.QueryLater("select goods, djmx_dj from unnest($1::citext[]) goods cross join lateral "

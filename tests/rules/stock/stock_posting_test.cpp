@@ -120,6 +120,14 @@ TEST_F(StockPostingTest, AFarPriceIsAskedAbout)
                                      .arg(Money(price).Text());
         EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, entry); }), isOdd ? question : "") << price;
     }
+    for (const auto &[type, isOdd] : {std::pair{Doc::TransferOut, true},
+                                      {Doc::Surplus, true},
+                                      {Doc::Sale, false}, // at any price
+                                      {Doc::Issue, false}}) {
+        StockEntry entry = Entry(type, {Line("107", "1", "120")});
+        entry.isMeant = false;
+        EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, entry); }).isEmpty(), !isOdd) << type;
+    }
     StockEntry first = Entry(Doc::Purchase, {Line("107", "1", "2")});
     first.isMeant = false;
     dm.db.Execute("delete from s_djmx");
