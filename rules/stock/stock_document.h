@@ -41,7 +41,7 @@ struct StockDocument {
     QString operatorName;
     QString note;
     QString settlement;
-    qint64 source = 0; // as of a StockEntry
+    qint64 source = 0; // as of a StockEntry; a direct issue is stored with the id of its purchase
     Money setOff;      // of what was owed for returned goods
 
     std::vector<StockDocumentLine> lines;

@@ -195,6 +195,10 @@ QString PostStockEntry(Database &db, StockEntry entry, const LoginState &login)
     const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry, login)
                                                                 : PostLines(change, entry, delivery, login);
     SaveStockDocuments(change, documents);
+    if (entry.issuedTo)
+        change.ExecuteLater("update s_djxx set djxx_ydid = (select id from s_djxx where djxx_bh = $1) "
+                            "where djxx_bh = $2",
+                            documents.front().number, documents.back().number);
     Log(change, entry, documents.front().number);
     change.Commit();
     return documents.front().number;
