@@ -22,7 +22,7 @@ constexpr const char *readerHint = "readerHint";
 // It is typed into the same kind of field as a code or a search: only the caption tells them apart.
 bool IsForNotes(const QWidget &field)
 {
-    static const QRegularExpression notes("备.*注|说明|描述|要求|原因|姓名|客户名称");
+    static const QRegularExpression notes("备.*注|说明|描述|要求|原因|姓名|客户名称|物料名称|菜品名称");
     const auto captions = field.window()->findChildren<QLabel *>();
     return std::ranges::any_of(
         captions, [&](const QLabel *caption) { return caption->buddy() == &field && caption->text().contains(notes); });

@@ -43,6 +43,7 @@ TEST(ReaderKeys, ACardChangesNoNumberAndNoNote)
     auto *remark = form.AddField("备　　注：", new TextEdit("靠窗"));
     auto *wishes = form.AddField("开台备注：", new MemoEdit("少辣"));
     auto *reason = form.AddField("退菜原因：", new TypedChoice);
+    auto *goods = form.AddField("物料名称：", new TextEdit("啤酒"));
     auto *day = form.AddField("日期：", new DateEdit("2026-12-26"));
     auto *time = form.AddField("时间：", new TimeEdit("18:30"));
     auto *way = form.AddField("付款方式：", new ChoiceEdit({{"1", "现金"}, {"2", "0号券"}}, "1"));
@@ -50,17 +51,18 @@ TEST(ReaderKeys, ACardChangesNoNumberAndNoNote)
     form.show();
     form.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
-    const QStringList before{"2.00", "4", "靠窗", "少辣", "", "2026-12-26", "18:30", "1"};
+    const QStringList before{"2.00", "4", "靠窗", "少辣", "", "啤酒", "2026-12-26", "18:30", "1"};
     for (QWidget *field :
-         std::initializer_list<QWidget *>{quantity, guests, remark, wishes, reason, day, time, way, tick}) {
+         std::initializer_list<QWidget *>{quantity, guests, remark, wishes, reason, goods, day, time, way, tick}) {
         field->setFocus(Qt::TabFocusReason);
         ExpectBox(notice);
         ReadCode("0012345678");
         EXPECT_EQ(form.focusWidget(), field) << "Enter led on from " << typeid(*field).name();
         const QStringList now{quantity->text(), QString::number(guests->Value()),
                               remark->Value(),  wishes->Value(),
-                              reason->Value(),  day->Value(),
-                              time->Value(),    way->Value()};
+                              reason->Value(),  goods->Value(),
+                              day->Value(),     time->Value(),
+                              way->Value()};
         EXPECT_EQ(now.join(' ').toStdString(), before.join(' ').toStdString()) << typeid(*field).name();
     }
     EXPECT_EQ(form.saved, 0);
