@@ -22,7 +22,7 @@ struct ListCommand {
 };
 
 // The commands stand beside the list, and in its pop-up menu.
-QWidget *WithCommands(Grid *list, const std::vector<ListCommand> &commands, bool areEnabled = true)
+QWidget *WithCommands(Grid *list, const std::vector<ListCommand> &commands)
 {
     auto *page = new QWidget;
     auto *buttons = new QVBoxLayout;
@@ -30,16 +30,11 @@ QWidget *WithCommands(Grid *list, const std::vector<ListCommand> &commands, bool
     both->setContentsMargins(0, 6, 0, 0);
     both->addWidget(list, 1);
     both->addLayout(buttons);
-    for (const ListCommand &command : commands) {
-        auto *button = PlainButton(command.caption, command.run);
-        button->setEnabled(areEnabled);
-        buttons->addWidget(button);
-    }
+    for (const ListCommand &command : commands) buttons->addWidget(PlainButton(command.caption, command.run));
     buttons->addStretch();
-    if (areEnabled)
-        OfferMenu(*list, [commands](PopupMenu &menu) {
-            for (const ListCommand &command : commands) menu.Add(command.caption, command.run);
-        });
+    OfferMenu(*list, [commands](PopupMenu &menu) {
+        for (const ListCommand &command : commands) menu.Add(command.caption, command.run);
+    });
     return page;
 }
 
@@ -87,7 +82,7 @@ BookingPages::BookingPages(const Booking &booking)
                          {})),
       details_(new FactsPanel(3)), dishes_(new DishLines)
 {
-    addTab(MakeTablesPage(booking.row.IsNew()), "预订餐台");
+    addTab(MakeTablesPage(booking.row.IsNew() ? QString() : booking.tables.front().code), "预订餐台");
     addTab(MakeCustomerPage(), "客户详细信息");
     addTab(bills_, "历史消费信息");
     addTab(bookings_, "历史预订信息");
@@ -100,19 +95,21 @@ BookingPages::BookingPages(const Booking &booking)
     setTabVisible(DishesPage, !booking.dishes.empty());
 }
 
-QWidget *BookingPages::MakeTablesPage(bool mayChange)
+QWidget *BookingPages::MakeTablesPage(const QString &booked)
 {
     const auto add = [this] {
         TF_Select_ct chooser;
         if (chooser.Run()) AddTables(chooser.Ticked());
     };
-    const auto remove = [this] {
-        if (tables_->Current() && ShowCautionBox("是否要删除该餐台信息?") == BoxAnswer::Confirmed)
-            tables_->RemoveCurrent();
+    const auto remove = [this, booked] {
+        const auto table = tables_->Current();
+        if (table && table->Text("ctxx_bh") == booked)
+            throw Error("餐台[" + table->Trimmed("ctxx_mc") + "]已经预订。不再需要的，请用“取消预订”！");
+        if (table && ShowCautionBox("是否要删除该餐台信息?") == BoxAnswer::Confirmed) tables_->RemoveCurrent();
     };
     tables_->setObjectName("tables");
     tables_->SetEmptyText("点击“新增餐台”选择要预订的餐台。");
-    return WithCommands(tables_, {{"新增餐台", add}, {"删除餐台", remove}}, mayChange);
+    return WithCommands(tables_, {{"新增餐台", add}, {"删除餐台", remove}});
 }
 
 QWidget *BookingPages::MakeCustomerPage()

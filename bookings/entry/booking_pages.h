@@ -23,7 +23,7 @@ public:
     enum Page { TablesPage, CustomerPage, BillsPage, BookingsPage, DishesPage };
 
 private:
-    QWidget *MakeTablesPage(bool mayChange);
+    QWidget *MakeTablesPage(const QString &booked); // the table that is changed
     QWidget *MakeCustomerPage();
     QWidget *MakeDishesPage();
     void AddTables(const std::vector<BookedTable> &tables);

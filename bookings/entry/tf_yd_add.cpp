@@ -136,43 +136,28 @@ void TF_yd_add::AddChecks()
     Required(period_, "预订时段不能为空，请重新输入！");
     Check(day_, liesAhead, "预抵时间已过，请重新输入！");
     Check(pages_, hasTables, "请选择要预订的餐台！");
-    for (QWidget *field : std::initializer_list<QWidget *>{deposit_, hold_, hasDishes_})
-        Check(field, [this, field] {
-            const std::vector<Doubt> doubts = Doubts(); // one question for them all
-            return doubts.empty() || doubts.front().field != field || IsMeant(doubts);
-        });
+    AskUnlikely([this] { return FindUnlikely(); });
     Check(phone_, [this] { return AskWhoFollows(); });
 }
 
-// What looks like a slip.
-std::vector<TF_yd_add::Doubt> TF_yd_add::Doubts() const
+std::vector<EditDialog::Unlikely> TF_yd_add::FindUnlikely() const
 {
     constexpr int longHold = 3 * 60;
-    std::vector<Doubt> doubts;
+    std::vector<Unlikely> found;
     const Money before = shown_.deposit, now = deposit_->Value();
     if (!preset_.row.IsNew() && now < before)
-        doubts.push_back({deposit_, "预订押金由" + before.Text() + "元减为" + now.Text() + "元，需退还" +
-                                        (before - now).Text() + "元。"});
+        found.push_back({deposit_, "预订押金由" + before.Text() + "元减为" + now.Text() + "元，需退还" +
+                                       (before - now).Text() + "元。"});
     if (hold_->Value() > longHold && hold_->Value() != shown_.minutesHeld)
-        doubts.push_back({hold_, "餐台将保留" + hold_->text() + "分钟。"});
+        found.push_back({hold_, "餐台将保留" + hold_->text() + "分钟。"});
     if (!preset_.row.IsNew() && !shown_.dishes.empty() && !hasDishes_->Value())
-        doubts.push_back({hasDishes_, QString("已订的%1道菜品将全部取消。").arg(shown_.dishes.size())});
-    return doubts;
+        found.push_back({hasDishes_, QString("已订的%1道菜品将全部取消。").arg(shown_.dishes.size())});
+    return found;
 }
 
-bool TF_yd_add::IsMeant(const std::vector<Doubt> &doubts)
-{
-    QString text;
-    for (const Doubt &doubt : doubts) text += doubt.text + "<br>";
-    return ShowUnlikelyBox(text + "确定这样保存吗？") == BoxAnswer::Confirmed;
-}
-
-// The deposit is the whole party's in any case.
 bool TF_yd_add::AskWhoFollows()
 {
-    Booking changed = Value();
-    changed.deposit = shown_.deposit;
-    if (preset_.others.isEmpty() || changed == shown_) return true;
+    if (preset_.others.isEmpty() || Value().HasTermsOf(shown_)) return true;
     const BoxAnswer answer = ShowYesNoCancelBox("客户[" + shown_.customer + "]同时预订的" + OthersOf(preset_) +
                                                 "，是否一起修改？<br>选“否”只修改[" +
                                                 preset_.tables.front().name.trimmed() + "]。");

@@ -26,12 +26,7 @@ private:
     void ShowTimeNote();
     void AddTerms();
     void AddChecks();
-    struct Doubt {
-        QWidget *field;
-        QString text;
-    };
-    std::vector<Doubt> Doubts() const;
-    static bool IsMeant(const std::vector<Doubt> &doubts);
+    std::vector<Unlikely> FindUnlikely() const;
     bool AskWhoFollows(); // of its party
     void LookUpPhone();
     void PickCustomer();

@@ -54,4 +54,12 @@ struct Booking {
     QString Day() const { return arrival.left(10); }
     QString Time() const { return arrival.mid(11, 5); }
     bool operator==(const Booking &) const = default;
+    // Deposit and number of tables are the whole party's; the rest is agreed for each table.
+    bool HasTermsOf(const Booking &other) const
+    {
+        Booking same = *this;
+        same.deposit = other.deposit;
+        same.tables = other.tables;
+        return same == other;
+    }
 };

@@ -159,6 +159,37 @@ void ChangeDishes(Transaction &change, const Rows &tables, const Booking &bookin
     }
 }
 
+std::vector<BookedTable> AddedTables(const Booking &booking, const Booking &before)
+{
+    std::vector<BookedTable> added;
+    for (const BookedTable &table : booking.tables)
+        if (std::ranges::count(before.tables, table.code, &BookedTable::code) == 0) added.push_back(table);
+    return added;
+}
+
+// They get what was agreed for the first one.
+void StoreAddedTables(Transaction &change, const QString &first, const std::vector<BookedTable> &added,
+                      const LoginState &login)
+{
+    QStringList codes;
+    for (const BookedTable &table : added) codes << table.code;
+    change.Execute("update c_ydxx set ydxx_zh = ydxx_id where ydxx_id = $1 and ydxx_zh = ''", first);
+    change.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_tjsj, ydxx_czy, ydxx_khmc, ydxx_lxdh, ydxx_ydsd, "
+                   "ydxx_ydsj, ydxx_xfrs, ydxx_blsc, ydxx_ydyj, ydxx_ygmc, ydxx_bzxx, ydxx_zt, ydxx_ydcpbh, ydxx_zh, "
+                   "ydxx_blqs) select number, code, $4, $5, ydxx_khmc, ydxx_lxdh, ydxx_ydsd, ydxx_ydsj, ydxx_xfrs, "
+                   "ydxx_blsc, ydxx_ydyj, ydxx_ygmc, ydxx_bzxx, ydxx_zt, ydxx_ydcpbh, ydxx_zh, ydxx_blqs "
+                   "from c_ydxx, unnest($2::citext[], $3::citext[]) added (number, code) where ydxx_id = $1",
+                   first, MakeSerialIds(change, "c_ydxx", "ydxx_id", int(added.size())), codes, MinuteText(),
+                   login.OperatorName);
+}
+
+QString NamesOf(const std::vector<BookedTable> &tables)
+{
+    QStringList names;
+    for (const BookedTable &table : tables) names << table.name.trimmed();
+    return names.join("、");
+}
+
 // For the log.
 QString DroppedDishes(const Booking &booking, const Booking &before)
 {
@@ -233,7 +264,9 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
 
 void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &before, Reach reach)
 {
+    const std::vector<BookedTable> added = AddedTables(booking, before);
     Transaction change(db_);
+    if (!added.empty()) HoldTables(change, added);
     const Bookings bookings(db_);
     const Rows tables = HoldParty(change, bookings, booking.row, reach);
     if (tables.empty() || IsCancelled(tables.front())) throw Error("该预订状态已经改变，不能修改！");
@@ -245,22 +278,28 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     };
     const bool isMoved = !sameMeal(booking, before.mealPeriod, before.arrival) &&
                          !sameMeal(booking, stored.Text("ydxx_ydsd"), stored.Text("ydxx_ydsj"));
-    Money deposit = stored.Amount("ydxx_ydyj");
+    const Money held = stored.Amount("ydxx_ydyj");
+    if (booking.deposit == before.deposit) party.deposit = held;
+    else MustBeAsShown("预订押金", before.deposit, held);
+    // It is the whole party's, also if one of its tables leaves for another meal.
+    if (party.deposit != held) bookings.SetDeposit(change, booking.row.code, party.deposit);
+    if (isMoved || !added.empty()) HoldPeriod(change, booking.mealPeriod);
+    if (!added.empty()) // the party itself may have them
+        Bookings::RefuseClash(change, {.mealPeriod = booking.mealPeriod, .arrival = booking.arrival, .tables = added});
+    Money atOtherMeal;
     if (isMoved) {
-        HoldPeriod(change, booking.mealPeriod);
         Bookings::RefuseClash(change, party);
-        deposit = bookings.DepositWhenMoved(change, stored, booking.mealPeriod, booking.arrival, reach);
+        atOtherMeal = bookings.DepositWhenMoved(change, stored, party, reach);
     }
-    const bool isPaid = booking.deposit != before.deposit;
-    if (isPaid) MustBeAsShown("预订押金", before.deposit, stored.Amount("ydxx_ydyj"));
-    const Money now = isPaid ? booking.deposit : deposit;
     StoreValues(change, tables, booking, before);
     if (booking.dishes != before.dishes) ChangeDishes(change, tables, booking, before);
-    if (isMoved || isPaid) bookings.SetDeposit(change, booking.row.code, now);
+    if (isMoved) bookings.SetDeposit(change, booking.row.code, atOtherMeal);
     bookings.HoldAgain(change, party, TextsOf(tables, "ydxx_id"));
+    if (!added.empty()) StoreAddedTables(change, booking.row.code, added, login_);
+    const bool isOfSome = !stored.Text("ydxx_zh").isEmpty() && !booking.HasTermsOf(before);
     Log(change, "修改预订", booking.customer,
-        (tables.size() > 1 ? "，餐台：" + TrimmedTextsOf(tables, "ctxx_mc").join("、") : "") +
-            ChangesText({{"预抵时间", before.arrival, booking.arrival}, {"预订押金", deposit, now}}) +
+        (isOfSome ? "，餐台：" + NamesOf(party.tables) : "") + (added.empty() ? "" : "，增加餐台：" + NamesOf(added)) +
+            ChangesText({{"预抵时间", before.arrival, booking.arrival}, {"预订押金", held, party.deposit}}) +
             DroppedDishes(booking, before) + LowerPrices(change, party, before.dishes));
     change.Commit();
 }
@@ -297,11 +336,9 @@ void BookingEntry::SetState(const SeenRow &booking, Reach reach, BookingState to
     if (isRestored) {
         const Row &first = tables.front();
         HoldPeriod(change, first.Text("ydxx_ydsd")); // without it no board would show them
-        const Booking restored{.row = SeenRow::From(first, "ydxx_id"),
-                               .mealPeriod = first.Text("ydxx_ydsd"),
-                               .arrival = first.Text("ydxx_ydsj"),
-                               .tables = TablesOf(tables)};
-        Bookings::RefuseClash(change, restored); // a table may have gone to others
+        const Booking restored{
+            .mealPeriod = first.Text("ydxx_ydsd"), .arrival = first.Text("ydxx_ydsj"), .tables = TablesOf(tables)};
+        Bookings::RefuseClash(change, restored); // a table may have gone to others, or to the party once more
         bookings.LeaveDepositWithOthers(change, TextsOf(tables, "ydxx_id"));
     }
     const bool isWholeGone = !isRestored && reach == Reach::WholeParty;
@@ -310,7 +347,10 @@ void BookingEntry::SetState(const SeenRow &booking, Reach reach, BookingState to
     change.Execute("update c_ydxx set ydxx_zt = $2 where id = any($1::bigint[])", TextsOf(tables, "id"), int(to));
     QString money; // once for all tables
     if (deposit != Money{}) money = (isRestored ? "，收取押金：" : "，退还押金：") + deposit.Text() + "元";
-    for (const Row &table : tables) Log(change, logKind, table.Text("ctxx_mc"), std::exchange(money, {}));
+    for (const Row &table : tables)
+        Log(change, logKind, table.Text("ctxx_mc"),
+            "，客户名称：" + table.Trimmed("ydxx_khmc") + "，预抵时间：" + table.Text("ydxx_ydsj") +
+                std::exchange(money, {}));
     change.Commit();
 }
 

@@ -19,9 +19,9 @@ public:
 
     // The number of its first row. Refuses when a table is booked for that meal already.
     QString SaveNewBooking(const Booking &booking);
-    // Writes what differs from `before`; the tables stay, and the deposit is always that of them all. Refuses when the
-    // guests are here or don't come, and when a table is booked by others for that meal: then none is changed. Late
-    // ones are expected again if their table is held until after this moment.
+    // Writes what differs from `before`. New tables join this one, and the deposit is always that of them all. Refuses
+    // when the guests are here or don't come, and when a table is booked by others for that meal: then none is changed.
+    // Late ones are expected again if their table is held until after this moment.
     void SaveChangedBooking(const Booking &booking, const Booking &before, Reach reach = Reach::OneTable);
 
     void Cancel(const SeenRow &booking, Reach reach = Reach::OneTable);

@@ -70,6 +70,22 @@ Money Bookings::TakeUp(Transaction &change, const QString &id) const
     return booking->Amount("ydxx_ydyj");
 }
 
+std::optional<Row> Bookings::OfGuests(const QString &id, const QString &bill) const
+{
+    const bool isTheirs = !db_.Query("select 1 from c_bkkd host join c_bkkd guests on guests.bkkd_sfzd = 1 and "
+                                     "(guests.id = host.id or guests.bkkd_zdbh = host.bkkd_zdbh and "
+                                     "host.bkkd_zdbh <> '') join c_ydxx theirs on theirs.ydxx_id = guests.bkkd_ydbh "
+                                     "join c_ydxx booked on booked.ydxx_zh = theirs.ydxx_zh and theirs.ydxx_zh <> '' "
+                                     "or booked.ydxx_lxdh = theirs.ydxx_lxdh and theirs.ydxx_lxdh <> '' "
+                                     "where host.bkkd_bh = $2 and booked.ydxx_id = $1 limit 1",
+                                     id, bill)
+                               .empty();
+    if (isTheirs)
+        for (const Row &table : Together(id))
+            if (table.Text("ydxx_id") == id) return table;
+    return {};
+}
+
 QString Bookings::BillOfParty(Transaction &change, const QString &id) const
 {
     return change.Value("select bkkd_bh from c_ydxx join c_bkkd on bkkd_ydbh = ydxx_id and bkkd_sfzd = 1 where " +
@@ -98,8 +114,7 @@ void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit)
     change.Execute("update c_ydxx set ydxx_ydyj = $2 where ydxx_zt <> 3 and " + sameBooking, id, deposit);
 }
 
-Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival,
-                                 Reach reach) const
+Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const Booking &moved, Reach reach) const
 {
     const auto othersAt = [&](const QString &otherPeriod, const QString &otherArrival) {
         return change.First("select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and " +
@@ -107,8 +122,8 @@ Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QS
                             table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherArrival);
     };
     const bool isLeft = reach == Reach::OneTable && othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj"));
-    const auto met = othersAt(period, arrival);
-    return (isLeft ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
+    const auto met = othersAt(moved.mealPeriod, moved.arrival);
+    return (isLeft ? Money{} : moved.deposit) + (met ? met->Amount("ydxx_ydyj") : Money{});
 }
 
 void Bookings::RefuseClash(Transaction &change, const Booking &booking)

@@ -19,6 +19,9 @@ public:
     // opens it. Throws when it was cancelled or has ended meanwhile. Gives the deposit of the whole booking, which goes
     // to the first table's bill.
     Money TakeUp(Transaction &change, const QString &id) const;
+    // This one of the tables that are booked Together, if those who sit at the bill, or pay with them, have booked it:
+    // at once with theirs, or with the same phone.
+    std::optional<Row> OfGuests(const QString &id, const QString &bill) const;
     // Of those of the party who sit already: whoever comes later pays with them. Empty when nobody sits.
     QString BillOfParty(Transaction &change, const QString &id) const;
 
@@ -30,9 +33,8 @@ public:
     // It is the whole booking's and stands on each of its tables: the front desk shows that of any one.
     void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
     // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others
-    // of its party.
-    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &arrival,
-                           Reach reach) const;
+    // of its party. `moved` names that meal, and the party's deposit until then.
+    Money DepositWhenMoved(Transaction &change, const Row &table, const Booking &moved, Reach reach) const;
 
     // Their table was opened by mistake: the guests are still to come, and it is held anew. The deposit that was on the
     // bill is the booking's again.

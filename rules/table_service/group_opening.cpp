@@ -12,14 +12,34 @@
 
 #include <algorithm>
 
-// Others may be on their way to one of the tables.
-Party GroupOpening::NewParty() const
+namespace {
+
+void AddBooking(PartyTable &table, const Row &booking)
+{
+    table.guests = booking.Int("guests");
+    table.manager = booking.Trimmed("manager");
+    table.booking = booking.Trimmed("ydxx_id");
+    table.note = booking.Trimmed("ydxx_bzxx");
+    table.customer = booking.Trimmed("ydxx_khmc");
+}
+
+} // namespace
+
+// Others may be on their way to one of the tables, or the guests themselves have booked it.
+Party GroupOpening::NewParty(const QString &host) const
 {
     Party party;
-    party.mayPick = [this](const QString &code, const QString &name) {
-        return std::ranges::all_of(Bookings(dm_.db).Near(code), [&](const Row &booking) {
-            return dm_.prompts.Confirm(Bookings::WhoIsExpected(name, booking) + "确定要给其他客人使用吗？");
-        });
+    party.mayPick = [this, host](PartyTable &table) {
+        const Bookings bookings(dm_.db);
+        for (const Row &booking : bookings.Near(table.code)) {
+            if (const auto own = host.isEmpty() ? std::nullopt : bookings.OfGuests(booking.Text("ydxx_id"), host)) {
+                AddBooking(table, *own);
+                return true;
+            }
+            if (!dm_.prompts.Confirm(Bookings::WhoIsExpected(table.name, booking) + "确定要给其他客人使用吗？"))
+                return false;
+        }
+        return true;
     };
     return party;
 }
@@ -50,6 +70,8 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
                 if (!leader.isEmpty()) groups.AddMember(change, leader, bill);
                 else if (!JoinParty(change, dm_.db, table.booking, bill)) groups.Begin(change, bill);
             }));
+            if (!host.isEmpty() && !table.booking.isEmpty())
+                after.Log("预订开台", "客户名称：" + table.customer + "预订餐台：" + table.name);
         } catch (const Error &error) {
             if (!dm_.db.IsConnected()) throw; // the others would fail too
             after.Tell(error.Text());
@@ -64,13 +86,10 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
 bool GroupOpening::OpenTableGroup(const Rows &booking)
 {
     Party party = NewParty();
-    for (const Row &row : booking)
-        party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"),
-                                .name = row.Trimmed("place"),
-                                .guests = row.Int("guests"),
-                                .manager = row.Trimmed("manager"),
-                                .booking = row.Trimmed("ydxx_id"),
-                                .note = row.Trimmed("ydxx_bzxx")});
+    for (const Row &row : booking) {
+        party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"), .name = row.Trimmed("place")});
+        AddBooking(party.tables.back(), row);
+    }
 
     std::vector<OpenBill> opened;
     bool order = false;
@@ -97,7 +116,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 void GroupOpening::AddLinkedTable(const QString &bill)
 {
     RequireRight(FrontRight::addLinkedTable);
-    Party party = NewParty();
+    Party party = NewParty(bill);
     screens_.party({PartyTask::MoreTables, party, {}, false, [&](bool) {
                         Check(party);
                         Open(party, bill);

@@ -14,7 +14,7 @@ public:
     void AddLinkedTable(const QString &bill);
 
 private:
-    Party NewParty() const;
+    Party NewParty(const QString &host = {}) const;
     void Check(const Party &party) const;
     // At least one, or it throws why not.
     std::vector<OpenBill> Open(const Party &party, const QString &host = {}) const; // `host`: the bill that they join

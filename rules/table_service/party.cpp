@@ -2,9 +2,10 @@
 
 void Party::Pick(const QString &code, const QString &name)
 {
-    if (mayPick && !mayPick(code, name)) return;
+    PartyTable table{.code = code, .name = name, .waiters = tables.empty() ? QString() : tables.back().waiters};
+    if (mayPick && !mayPick(table)) return;
     locks_.push_back(TableLock::Take(name));
-    tables.push_back({.code = code, .name = name, .waiters = tables.empty() ? QString() : tables.back().waiters});
+    tables.push_back(table);
 }
 
 void Party::Leave(const QString &code)

@@ -13,6 +13,7 @@ struct PartyTable {
     QString manager; // staff number
     QString booking; // ydxx_id, when it was booked
     QString note;    // of the booking
+    QString customer;
 };
 
 // The tables at which one party will sit, in the order in which they were picked.
@@ -20,7 +21,7 @@ struct PartyTable {
 class Party {
 public:
     void Pick(const QString &code, const QString &name); // unless the operator changes his mind
-    std::function<bool(const QString &code, const QString &name)> mayPick;
+    std::function<bool(PartyTable &table)> mayPick;      // may add what was booked for it
     void Leave(const QString &code);
 
     std::vector<PartyTable> tables;

@@ -1,6 +1,10 @@
+#include "bookings/entry/tf_select_ct.h"
 #include "bookings/entry/tf_yd_add.h"
 #include "bookings/tf_yd_gl.h"
 #include "tests/bookings/bookings_test.h"
+#include "tests/support/refusal.h"
+
+#include <QTreeWidget>
 
 namespace bookings {
 
@@ -64,6 +68,66 @@ TEST_F(PartyTest, APostponedPartyMovesAsAWholeOrNotAtAll)
                          thirdDay + " 08:00");
 }
 
+TEST_F(PartyTest, OneMoreTableBelongsToTheParty)
+{
+    const auto add = [](TF_yd_add &dialog, const QString &table) {
+        WhenShown<TF_Select_ct>([&](TF_Select_ct &tables) {
+            ClickCell(*tables.findChild<QTreeWidget *>(), table + " " + table + "(4人桌)");
+            Press(tables, Qt::Key_Space);
+            Press(tables, Qt::Key_F5);
+        });
+        Click(dialog, "新增餐台");
+    };
+    dm.db.Execute("update c_ydxx set ydxx_ydcpbh = '7', ydxx_bzxx = '婚宴'");
+    ChangeFirstTable([&](TF_yd_add &dialog) {
+        add(dialog, "A2");
+        ExpectBox("[A2]餐台已在该时段预订过，请选择其它餐台！"); // they have it already
+        Press(dialog, Qt::Key_F5);
+        ExpectBox("是否要删除该餐台信息?");
+        Click(dialog, "删除餐台");
+        ExpectBox("餐台[A1]已经预订。不再需要的，请用“取消预订”！");
+        Click(dialog, "删除餐台");
+        add(dialog, "A4");
+    });
+    EXPECT_EQ(Log(), "修改预订 预订餐台或房间：[王先生]，增加餐台：A4");
+    EXPECT_EQ(View().TextOf({3, 1}), "王先生\n08:00");
+    EXPECT_EQ(Value("select count(distinct (ydxx_zh, ydxx_khmc, ydxx_lxdh, ydxx_ydsd, ydxx_ydsj, ydxx_ydyj, ydxx_bzxx, "
+                    "ydxx_ydcpbh, ydxx_zt)) from c_ydxx"),
+              "1");
+    ChangeFirstTable([&](TF_yd_add &dialog) {
+        Type(dialog, "预抵时间：", thirdDay);
+        ExpectBox("客户[王先生]同时预订的另外3张餐台[A2、A3、A4]，是否一起修改？<br>选“否”只修改[A1]。");
+    });
+    EXPECT_EQ(Each("left(ydxx_ydsj, 10)"), QStringList(4, thirdDay).join(", "));
+}
+
+TEST_F(PartyTest, WhoHadOneTableIsAPartyWithTheSecond)
+{
+    const QString single = Book("A5");
+    BookingEntry entry(dm.db, BookedFrom::List);
+    const Booking before = entry.Read({single});
+    Booking more = before;
+    more.arrival = tomorrow + " 09:00";
+    more.tables.push_back({"A6", "A6"});
+    entry.SaveChangedBooking(more, before);
+    EXPECT_EQ(entry.Read({single}).others, QStringList("A6"));
+    EXPECT_EQ(Value("select ydxx_ydsj from c_ydxx where ydxx_ctbh = 'A6'"), more.arrival);
+    EXPECT_TRUE(Log().endsWith("增加餐台：A6，预抵时间：原" + before.arrival + "，现" + more.arrival));
+}
+
+TEST_F(PartyTest, ATableThatWasCancelledAndAddedAnewStandsThereOnce)
+{
+    BookingEntry entry(dm.db, BookedFrom::List);
+    const QString first = Value("select min(ydxx_id) from c_ydxx"), last = Value("select max(ydxx_id) from c_ydxx");
+    entry.Cancel({last});
+    const Booking before = entry.Read({first});
+    Booking more = before;
+    more.tables.push_back({"A3", "A3"});
+    entry.SaveChangedBooking(more, before);
+    EXPECT_EQ(RefusalOf([&] { entry.Restore({last}); }), "[A3]餐台已在该时段预订过，请选择其它餐台！");
+    EXPECT_EQ(States(), "A1:0 A2:0 A3:2 A3:0");
+}
+
 TEST_F(PartyTest, OthersGetExactlyWhatWasChangedHere)
 {
     dm.db.Execute("update c_ydxx set ydxx_bzxx = '靠窗' where ydxx_ctbh = 'A2'");
@@ -82,6 +146,7 @@ TEST_F(PartyTest, OthersGetExactlyWhatWasChangedHere)
         ExpectBox(QString(question).replace("王先生", "王太太"), Answer::No);
     });
     EXPECT_EQ(Each("ydxx_bzxx"), "主桌, 靠窗, ");
+    EXPECT_TRUE(Log().endsWith("[王太太]，餐台：A1")) << "whose table was changed alone";
     ChangeFirstTable([](TF_yd_add &dialog) { Type(dialog, "预订押金：", "4000"); }); // it is the party's anyway
     EXPECT_EQ(Each("trim_scale(ydxx_ydyj)"), "4000, 4000, 4000");
     ChangeFirstTable([](TF_yd_add &) {}); // nothing was changed, and nothing is asked

@@ -400,5 +400,6 @@ TEST(SchemaUpgrade, CountCardsAreAscribedToTheirHouses)
     EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('00', '本店'), ('01', '东店')"),
               "[][东店][][东店]")
         << "a head office that had entered itself";
-    EXPECT_EQ(cards("insert into c_bdxx values ('')"), "[][][][]") << "an old branch";
+    EXPECT_EQ(cards("insert into c_bdxx values (''); insert into c_fdxx values ('01', '东店')"), "[][][][]")
+        << "an old branch that has copied its head office's database";
 }

@@ -22,9 +22,11 @@ std::vector<Watch> Watches()
         {Trace::Cancelled, "delete", "c_bkkd", "1"},
         {Trace::Moved, "update", "c_bkkd", ifSo("new.bkkd_zctmc <> old.bkkd_zctmc")},
         {Trace::Linked, "update", "c_bkkd", ifSo("old.bkkd_sfbd = '*' and new.bkkd_sfbd = 'D'")},
+        // What a table brings along comes and goes with its opening.
         {Trace::Portions, "insert", "c_bkkdmx",
          ifSo("new.bkkdmx_sfzdjd = 0 or new.bkkdmx_cpsl < 0", "new.bkkdmx_cpsl")},
-        {Trace::Portions, "delete", "c_bkkdmx", "-old.bkkdmx_cpsl"},
+        {Trace::Portions, "delete", "c_bkkdmx",
+         ifSo("old.bkkdmx_sfzdjd = 0 or old.bkkdmx_cpsl < 0", "-old.bkkdmx_cpsl")},
         {Trace::Gifts, "update", "c_bkkdmx", ifSo("new.bkkdmx_cpywzt <> old.bkkdmx_cpywzt")},
         {Trace::LinesMoved, "update", "c_bkkdmx", ifSo("new.bkkdmx_bh <> old.bkkdmx_bh")},
         {Trace::Settled, "insert", "c_bkjz", "new.bkjz_ssje + new.bkjz_gzje"},

@@ -61,7 +61,6 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
     third.deposit = Money("200");
     entry.SaveChangedBooking(third, entry.Read(third.row));
     third.dishes.pop_back();
-    third.deposit = {};
     third.arrival = "2090-05-02 19:00";
     entry.SaveChangedBooking(third, entry.Read(third.row));
     EXPECT_EQ(entry.Read(third.row).dishes.size(), 1u);
@@ -124,6 +123,25 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
     EXPECT_EQ(RefusalOf([&] { entry.Restore({others}); }), taken);
     dm.db.Execute("update c_ydxx set ydxx_zt = 3 where ydxx_id = $1", first);
     EXPECT_EQ(RefusalOf([&] { move(first, "2090-05-04 19:00"); }), "该预订状态已经改变，不能修改！");
+}
+
+// The dialog has told the operator what to pay back.
+TEST_F(BookingRulesTest, ADepositThatIsLoweredWhileATableMovesIsStillOne)
+{
+    Booking party = For({"A1", "A2"});
+    party.deposit = Money("600");
+    const QString first = Book(party), second = Value("select max(ydxx_id) from c_ydxx");
+    const auto move = [&](const QString &id, const char *deposit) {
+        Booking moved = entry.Read({id});
+        moved.arrival = "2090-05-03 19:00";
+        moved.deposit = Money(deposit);
+        entry.SaveChangedBooking(moved, entry.Read(moved.row));
+        return Value("select string_agg(trim_scale(ydxx_ydyj)::text, ' ' order by id) from c_ydxx");
+    };
+    EXPECT_EQ(move(second, "400"), "400 0");
+    EXPECT_TRUE(Log().endsWith("，预订押金：原600.00元，现400.00元"));
+    dm.db.Execute("update c_ydxx set ydxx_ydyj = 100 where ydxx_id = $1", second); // more was paid for that meal
+    EXPECT_EQ(move(first, "300"), "400 400");
 }
 
 TEST_F(BookingRulesTest, AChangeForTheWholePartyLeavesWhatEachTableHasOfItsOwn)
@@ -218,6 +236,7 @@ TEST_F(BookingRulesTest, TablesOfAPartyAtAnotherMealHaveADepositOfTheirOwn)
     const QString first = Book(party), third = Value("select max(ydxx_id) from c_ydxx");
     Booking moved = entry.Read({third});
     moved.arrival = "2090-05-02 19:00";
+    entry.SaveChangedBooking(moved, entry.Read({third}));
     moved.deposit = Money("300");
     entry.SaveChangedBooking(moved, entry.Read({third}));
 
@@ -226,7 +245,9 @@ TEST_F(BookingRulesTest, TablesOfAPartyAtAnotherMealHaveADepositOfTheirOwn)
     EXPECT_EQ(entry.Read({first}).deposit, Money("200")) << "as at A2";
     EXPECT_EQ(Bookings(dm.db).DepositAtStake(first), Money{});
     entry.Cancel({third});
-    EXPECT_TRUE(Log().endsWith("取消预订 预订餐台：[A3]，退还押金：300.00元")) << Log().toStdString();
+    EXPECT_TRUE(
+        Log().endsWith("取消预订 预订餐台：[A3]，客户名称：王先生，预抵时间：2090-05-02 19:00，退还押金：300.00元"))
+        << Log().toStdString();
 }
 
 TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
@@ -278,7 +299,8 @@ TEST_F(BookingRulesTest, WhatTheFrontDeskHasOpenedStaysAsItIs)
     EXPECT_EQ(entry.FindCancelled("A1", "午餐", {2090, 5, 1}).code, "");
     entry.Restore({id});
     const QString log = Log();
-    EXPECT_TRUE(log.endsWith("取消预订 预订餐台：[A1]\n恢复预订 预订餐台：[A1]"));
+    const QString whose = " 预订餐台：[A1]，客户名称：王先生，预抵时间：2090-05-01 19:00";
+    EXPECT_TRUE(log.endsWith("取消预订" + whose + "\n恢复预订" + whose)) << log.toStdString();
 
     dm.db.Execute("update c_ydxx set ydxx_zt = 3");
     EXPECT_EQ(RefusalOf([&] { entry.Cancel({id}); }), "该预订状态不对，不能取消！");
@@ -446,7 +468,7 @@ TEST_F(BookingRulesTest, AnOpenTableMayBeMeantForWhoeverIsBookedThereForThisMeal
     }
 }
 
-TEST_F(BookingRulesTest, WhoMayBeMeantIsFoundWithoutReadingAllYears)
+TEST_F(BookingRulesTest, GuestsAndTheirPartyAreFoundWithoutReadingAllYears)
 {
     dm.db.ExecuteScript("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_zt) select day * 10 + place, 'A1', "
                         "to_char(current_date - day, 'YYYY-MM-DD 18:00'), 1 from generate_series(1, 3650) day, "
@@ -457,6 +479,8 @@ TEST_F(BookingRulesTest, WhoMayBeMeantIsFoundWithoutReadingAllYears)
     };
     const QString before = readRowByRow();
     Bookings(dm.db).Near("A1");
+    Bookings(dm.db).Together("11");
+    entry.Cancel({"11"});
     EXPECT_EQ(readRowByRow(), before);
 }
 

@@ -85,6 +85,31 @@ TEST_F(GroupOpeningTest, WhoeverPicksABookedTableIsToldWhoIsExpectedThere)
     EXPECT_EQ(Groups(), "A2 M, A3 D");
 }
 
+// At A2 others sat when they came; for A3 they telephoned once more.
+TEST_F(GroupOpeningTest, AFurtherTableThatTheGuestsHaveBookedThemselvesIsTheirs)
+{
+    dm.db.Execute("insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl) values ('1', '0503', 1)");
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_lxdh, ydxx_zh, ydxx_zt, ydxx_ydyj, "
+                  "ydxx_xfrs, ydxx_ydcpbh, ydxx_ydsj) select id, 'A' || id, '王先生', phone, party, state, deposit, 8, "
+                  "'1', $1 from (values ('1', '555', '1', 3, 0), ('2', '', '1', 0, 0), ('3', '555', '', 0, 50), "
+                  "('4', '', '', 0, 0)) booked (id, phone, party, state, deposit)",
+                  MinuteText(Now().addSecs(100 * 60)));
+    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_ydbh) values ('KD1', 'A1', 'A1', '1')");
+    prompts.Expect("餐台[A4]是客户[王先生]预订的，预抵时间" + Value("select max(substr(ydxx_ydsj, 12)) from c_ydxx") +
+                       "。<br>确定要给其他客人使用吗？",
+                   Answer::No); // another one of this name
+    Picks({"A2", "A3", "A4"});
+    GroupOpening(dm, screens).AddLinkedTable("KD1");
+    EXPECT_EQ(Groups(), "A1 M, A2 D, A3 D");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_ydbh, bkkd_bkrs, trim_scale(bkkd_yjje)), ', ' order by id) "
+                    "from c_bkkd where bkkd_bh <> 'KD1'"),
+              "2 8 0, 3 8 50");
+    EXPECT_EQ(Value("select count(*) from c_bkkdmx where bkkdmx_cpbh = '0503'"), "2") << "with the agreed dishes";
+    EXPECT_EQ(Value("select string_agg(ydxx_zt::text, '' order by id) from c_ydxx"), "3330");
+    EXPECT_EQ(Log().filter("预订开台"),
+              QStringList({"预订开台: 客户名称：王先生预订餐台：A2", "预订开台: 客户名称：王先生预订餐台：A3"}));
+}
+
 TEST_F(GroupOpeningTest, FurtherTablesJoinTheGroup)
 {
     dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('KD1', 'A1', 'A1')");
