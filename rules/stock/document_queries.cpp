@@ -95,13 +95,17 @@ Rows DocumentQueries::LinesOf(Sql &sql, const QString &document)
 
 LaterRows DocumentQueries::GoneBack(Sql &sql, qint64 document)
 {
-    return sql.QueryLater("select djmx_spbh as bh, min(djmx_spmc) as mc, min(djmx_dw) as dw, "
-                          "coalesce(sum(djmx_zsl) filter (where not is_return), 0) as came, "
-                          "coalesce(sum(djmx_zsl) filter (where is_return), 0) as back "
-                          "from (select djxx_bh, false as is_return from s_djxx where id = $1 "
-                          "union all select djxx_bh, true from s_djxx where djxx_ydid = $1 and djxx_lx <> $2) document "
-                          "join s_djmx on djmx_bh = any(array[djxx_bh]) group by djmx_spbh order by min(s_djmx.id)",
-                          document, int(Type::Purchase));
+    return sql.QueryLater(
+        "select djmx_spbh as bh, min(djmx_spmc) as mc, min(djmx_dw) as dw, "
+        "sum(djmx_zsl * came) as came, sum(djmx_zsl * back) as back, sum(djmx_zsl * issued) as issued "
+        "from (select djxx_bh, 1 as came, 0 as back, 0 as issued from s_djxx where id = $1 "
+        "union all select djxx_bh, 0, (djxx_lx <> $3)::integer, (djxx_lx = $3)::integer from s_djxx "
+        "where djxx_ydid = $1 and djxx_lx <> $2 "
+        "union all select back.djxx_bh, 0, 0, -1 from s_djxx issue "
+        "join s_djxx back on back.djxx_ydid = issue.id and back.djxx_lx = $4 "
+        "where issue.djxx_ydid = $1 and issue.djxx_lx = $3) document "
+        "join s_djmx on djmx_bh = any(array[djxx_bh]) group by djmx_spbh order by min(s_djmx.id)",
+        document, int(Type::Purchase), int(Type::Issue), int(Type::IssueReturn));
 }
 
 DocumentLines DocumentQueries::Remaining(const DocumentLines &lines, const Rows &goneBack)

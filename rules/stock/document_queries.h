@@ -18,7 +18,8 @@ public:
     Rows Lines(const StockFilter &filter) const; // newest first
 
     static Rows LinesOf(Sql &sql, const QString &document);
-    // By goods (bh, mc, dw) how much the document brought, and how much of it has gone back since: came, back.
+    // By goods (bh, mc, dw) how much the document brought, how much of it has gone back since, and how much is still
+    // with the department that it went straight on to: came, back, issued.
     static LaterRows GoneBack(Sql &sql, qint64 document);
     static DocumentLines Remaining(const DocumentLines &lines, const Rows &goneBack); // of that document
 

@@ -16,13 +16,20 @@ bool IsFarFrom(Money price, Money usual)
     return price > Money{} && (price >= usual.Times(oddRatio) || price.Times(oddRatio) <= usual);
 }
 
+// The price becomes what the goods have cost.
+bool SetsCost(StockDocumentType::Code type)
+{
+    using enum StockDocumentType::Code;
+    return type == Purchase || type == Surplus || type == TransferOut;
+}
+
 QString Marked(const QString &name) { return "[" + name + "]"; }
 
 } // namespace
 
 EntryDoubts::EntryDoubts(Sql &sql, const StockEntry &entry) : entry_(entry)
 {
-    if (entry.type == StockDocumentType::Purchase) {
+    if (SetsCost(entry.type)) {
         QStringList goods;
         for (const DocumentLine &line : entry.lines) goods << line.goods.code;
         lastPrices_ = sql.QueryLater("select goods, djmx_dj from unnest($1::citext[]) goods cross join lateral "
@@ -68,9 +75,14 @@ QStringList EntryDoubts::ReturnedTwice() const
     for (const DocumentLine &line : entry_.lines) returned[line.goods.code] += line.quantity;
     QStringList beyond;
     for (const Row &goods : **goneBack_) {
-        const Quantity came = goods.Quantity("came"), back = goods.Quantity("back"), now = returned[goods.Text("bh")];
-        if (now == Quantity{} || came == Quantity{} || back + now <= came) continue;
+        const Quantity came = goods.Quantity("came"), back = goods.Quantity("back"), now = returned[goods.Text("bh")],
+                       issued = goods.Quantity("issued");
+        if (now == Quantity{} || came == Quantity{} || back + now + issued <= came) continue;
         const QString unit = goods.Text("dw");
+        if (back + now <= came) {
+            beyond << Marked(goods.Text("mc")) + "入库后已直接领走" + issued.Shortest() + unit + "，请先做“领料退回”。";
+            continue;
+        }
         const QString before = back == Quantity{} ? QString() : "，已经退回" + back.Shortest() + unit;
         beyond << Marked(goods.Text("mc")) + "原单" + came.Shortest() + unit + before + "，这次退回" + now.Shortest() +
                       unit + "。";

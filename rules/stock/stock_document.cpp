@@ -15,6 +15,7 @@ QJsonObject RowOf(const StockDocument &document)
         {"djxx_ywdwmc", document.partnerName},
         {"djxx_yfje", Json(document.payable)},
         {"djxx_sfje", Json(document.paid)},
+        {"djxx_yhje", Json(document.discount)},
         {"djxx_sl", Json(document.count)},
         {"djxx_ckckbh", document.issuingWarehouse},
         {"djxx_czrq", MinuteText()},

@@ -33,7 +33,7 @@ struct StockDocument {
     int type = 0; // a StockDocumentType
     QString date;
     QString partner, partnerName; // or the department that made the dishes
-    Money payable, paid;
+    Money payable, paid, discount;
     Quantity count;           // number of lines where a form entered it, else the whole quantity
     QString warehouse;        // also of a stock-out; a transfer has the NAME of the receiving one
     QString issuingWarehouse; // a settlement's warehouse; a transfer has the NAME of the issuing one
@@ -41,7 +41,7 @@ struct StockDocument {
     QString operatorName;
     QString note;
     QString settlement;
-    qint64 source = 0; // as of a StockEntry
+    qint64 source = 0; // as of a StockEntry; a direct issue is stored with the id of its purchase
     Money setOff;      // of what was owed for returned goods
 
     std::vector<StockDocumentLine> lines;

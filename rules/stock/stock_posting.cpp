@@ -4,6 +4,7 @@
 #include "core/quantities.h"
 #include "rules/setup_row.h"
 #include "rules/stock/entry_doubts.h"
+#include "rules/stock/refund.h"
 #include "rules/stock/stock_balances.h"
 #include "rules/stock/stock_document.h"
 #include "rules/stock/stock_log.h"
@@ -58,22 +59,30 @@ StockDocument HeaderOf(Transaction &change, const StockEntry &entry, const Login
     };
 }
 
-// Of the delivery whose goods go back. Who returns the same goods at another station waits here, and then sees these.
-LaterRows AskOwed(Transaction &change, const StockEntry &entry)
+// Whose goods go back to the partner who brought them.
+struct Delivery {
+    LaterRows held, refund;
+};
+
+// Who returns the same goods at another station waits here, and then sees these.
+std::optional<Delivery> HoldDelivery(Transaction &change, const StockEntry &entry)
 {
-    return change.QueryLater("select id, djxx_yfje - djxx_sfje - djxx_yhje - djxx_cdje as owed from s_djxx "
-                             "where id = $1 and djxx_ywdwbh = $2 for update",
-                             Type::Of(entry.type).IsReturn() ? entry.source : 0, entry.counterparty.code);
+    if (!Type::Of(entry.type).IsReturn() || entry.source == 0) return {};
+    const LaterRows held = change.QueryLater("select id from s_djxx where id = $1 and djxx_ywdwbh = $2 for update",
+                                             entry.source, entry.counterparty.code);
+    return Delivery{held, Refund::Ask(change, entry.source)};
 }
 
-// What isn't refunded for them comes off what is owed for their delivery.
-void SetOff(Transaction &change, const Rows &delivery, StockDocument &back)
+// What isn't refunded for them comes off what is owed for their delivery, and then off its discount.
+void SetOff(Transaction &change, const Delivery &delivery, StockDocument &back)
 {
-    if (delivery.empty()) return;
-    back.setOff = std::max(std::min(back.payable - back.paid, delivery.front().Amount("owed")), Money{});
+    if (delivery.held->empty()) return;
+    const Refund refund = Refund::From(*delivery.refund);
+    const Money kept = std::max(back.payable - back.paid, Money{});
+    back.setOff = std::min(kept, refund.SetOff(back.payable));
+    back.discount = std::min(kept - back.setOff, refund.Forgone(back.payable));
     if (back.setOff != Money{})
-        change.ExecuteLater("update s_djxx set djxx_cdje = djxx_cdje + $2 where id = $1", delivery.front().Id(),
-                            back.setOff);
+        change.ExecuteLater("update s_djxx set djxx_cdje = djxx_cdje + $2 where id = $1", back.source, back.setOff);
 }
 
 // A missing row is made at the price of the first line that needs it; goods that only pass through need none.
@@ -121,11 +130,11 @@ void RefuseShortage(Transaction &change, const StockEntry &entry, const StockBal
                         "]中的库存不足，不允许出库！");
 }
 
-std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry, const LaterRows &delivery,
-                                     const LoginState &login)
+std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry,
+                                     const std::optional<Delivery> &delivery, const LoginState &login)
 {
     StockDocument document = HeaderOf(change, entry, login);
-    SetOff(change, *delivery, document);
+    if (delivery) SetOff(change, *delivery, document);
     StockBalances stock(change, PlacesOf(entry));
     RefuseShortage(change, entry, stock);
     for (const DocumentLine &line : entry.lines) {
@@ -177,7 +186,7 @@ void Log(Transaction &change, const StockEntry &entry, const QString &number)
 QString PostStockEntry(Database &db, StockEntry entry, const LoginState &login)
 {
     Transaction change(db);
-    const LaterRows delivery = AskOwed(change, entry);
+    const std::optional<Delivery> delivery = HoldDelivery(change, entry);
     std::optional<EntryDoubts> doubts;
     if (!entry.isMeant) doubts.emplace(change, entry);
     HoldNames(change, entry);
@@ -186,6 +195,10 @@ QString PostStockEntry(Database &db, StockEntry entry, const LoginState &login)
     const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry, login)
                                                                 : PostLines(change, entry, delivery, login);
     SaveStockDocuments(change, documents);
+    if (entry.issuedTo)
+        change.ExecuteLater("update s_djxx set djxx_ydid = (select id from s_djxx where djxx_bh = $1) "
+                            "where djxx_bh = $2",
+                            documents.front().number, documents.back().number);
     Log(change, entry, documents.front().number);
     change.Commit();
     return documents.front().number;

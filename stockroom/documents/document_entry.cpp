@@ -45,7 +45,7 @@ DocumentEntry::DocumentEntry(const DocumentProfile &profile)
     lines_->onChanged = [this] {
         header_->SetPayable(AmountOf(lines_->Lines()));
         if (!lines_->IsEmpty()) return;
-        if (std::exchange(taken_, {})) header_->SetOwed({});
+        if (std::exchange(taken_, {})) header_->SetRefund({});
         plan_ = 0;
     };
     lines_->SetEmptyText("还没有商品：扫描条码、输入编号，或按 F2 添加。");
@@ -179,7 +179,7 @@ void DocumentEntry::FollowTaken()
 {
     if (!IsReturnOfTaken()) return;
     header_->SetCounterparty(taken_->counterparty);
-    header_->SetOwed(taken_->owed);
+    header_->SetRefund(taken_->refund);
     if (lines_->TypedLines() == 0) LeaveOutReturned();
 }
 

@@ -164,7 +164,7 @@ void DocumentHeader::ShowKind()
     const StockDocumentType &type = StockDocumentType::Of(Kind().type);
     payable_->setEnabled(type.IsTrade());
     paid_->setEnabled(type.IsTrade());
-    if (owed_ != Money{}) SetOwed({});
+    if (refund_) SetRefund({});
     if (directIssue_) {
         directIssue_->setEnabled(type.code == StockDocumentType::Purchase);
         if (!directIssue_->isEnabled()) directIssue_->setChecked(false);
@@ -183,9 +183,9 @@ void DocumentHeader::SetPayable(Money amount)
     if (!isKept) ProposePaid();
 }
 
-void DocumentHeader::SetOwed(Money amount)
+void DocumentHeader::SetRefund(const std::optional<Refund> &refund)
 {
-    owed_ = amount;
+    refund_ = refund;
     ProposePaid();
 }
 
@@ -193,7 +193,7 @@ void DocumentHeader::ProposePaid()
 {
     isPaidTyped_ = false;
     const Money due = payable_->Value();
-    paid_->SetValue(due - std::clamp(owed_, Money{}, std::max(due, Money{})));
+    paid_->SetValue(refund_ ? refund_->For(due) : due);
 }
 
 std::optional<Named> DocumentHeader::Warehouse() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/settings.h"
+#include "rules/stock/refund.h"
 #include "stockroom/documents/counterparty_edit.h"
 #include "stockroom/documents/document_profile.h"
 #include "ui/forms/money_edit.h"
@@ -20,8 +21,7 @@ public:
     void Load();  // what can be chosen, and the next number
     void Reset(); // for the next document: the usual kind, today, no remark
     void SetPayable(Money amount);
-    // For the goods that are returned: nobody pays it back.
-    void SetOwed(Money amount);
+    void SetRefund(const std::optional<Refund> &refund);                   // of the goods that are returned
     void SetWarehouse(const QString &code) { warehouse_->SetValue(code); } // a stopped one leaves it to be chosen
     void SetCounterparty(const Named &counterparty) { counterparty_->Choose(counterparty); }
 
@@ -57,7 +57,7 @@ private:
     ChoiceEdit *receiver_ = nullptr, *issuedTo_ = nullptr;
     TickEdit *directIssue_ = nullptr;
     MoneyEdit *payable_ = nullptr, *paid_ = nullptr;
-    Money owed_;
+    std::optional<Refund> refund_;
     bool isPaidTyped_ = false;
 };
 

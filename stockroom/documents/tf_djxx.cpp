@@ -33,14 +33,14 @@ TF_djxx::TF_djxx(StockDocumentType::Code type) : StockReport("单据信息(" + N
     const Command choose = AddChoosing([=, this](const Row &document) {
         const QString warehouse = document.Text("djxx_rkckbh"); // settlements name it in the other column
         const LaterRows goneBack = DocumentQueries::GoneBack(DM().db, document.Id());
+        const LaterRows refund = Refund::Ask(DM().db, document.Id());
         chosen_ = {.type = type,
                    .id = document.Id(),
                    .counterparty = {document.Text("djxx_ywdwbh"), document.Text("djxx_ywdwmc")},
                    .warehouse = warehouse.isEmpty() ? document.Text("djxx_ckckbh") : warehouse,
                    .lines = LinesFrom(DocumentQueries::LinesOf(DM().db, document.Text("djxx_bh"))),
                    .goneBack = *goneBack,
-                   .owed = document.Amount("djxx_yfje") - document.Amount("djxx_sfje") - document.Amount("djxx_yhje") -
-                           document.Amount("djxx_cdje")};
+                   .refund = Refund::From(*refund)};
     });
     OfferCommands(GetGrid(), {choose, ExportCommand(), PrintCommand()});
     Query();

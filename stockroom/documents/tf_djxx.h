@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/stock/refund.h"
 #include "rules/stock/stock_entry.h"
 #include "stockroom/common/stock_report.h"
 
@@ -17,7 +18,7 @@ public:
         QString warehouse;
         DocumentLines lines;
         Rows goneBack; // as DocumentQueries tells it
-        Money owed;    // what was never paid for it
+        Refund refund;
     };
     std::optional<Chosen> Run();
     static QString NameOf(StockDocumentType::Code type) { return StockDocumentType::Of(type).caption + "单"; }

@@ -255,6 +255,28 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackInTwoParts)
     EXPECT_EQ(Shown(form, {"bh"}) + Unbalanced(), "");
 }
 
+TEST_F(DocumentFormTest, NobodyRefundsADiscount)
+{
+    Post(Doc::Purchase, {Line("101", "10", "10")});
+    dm.db.Execute("update s_djxx set djxx_sfje = 70, djxx_yhje = 10 where djxx_lx = 1"); // 20 are still owed
+    QWidget &form = Open("库存管理", "出库管理");
+    Type(form, "经办人：", "王小梅");
+    Click(form, "采购退货");
+    ChooseFirst(form, "采购入库单");
+    EXPECT_EQ(TextOf(form, "实收金额："), "70.00");
+    ChangeQuantity("5");
+    EXPECT_EQ(TextOf(form, "实收金额："), "30.00") << "what is kept is paid by now, with its discount";
+    Save();
+
+    Click(form, "采购退货");
+    ExpectBox("这张单据已经退回[货101]5斤，现在只列出其余的商品。");
+    ChooseFirst(form, "采购入库单");
+    EXPECT_EQ(TextOf(form, "实收金额："), "40.00");
+    Save();
+    QWidget &accounts = Open("统计信息", "供货商账务");
+    EXPECT_EQ(Shown(accounts, {"djxx_sfje", "djxx_yhje", "djxx_cdje", "qkje"}), "70 10 20 0, -30 0 -20 0, -40 -10 0 0");
+}
+
 TEST_F(DocumentFormTest, OneQuestionNamesAllThatCannotBeMeant)
 {
     RememberHandler();

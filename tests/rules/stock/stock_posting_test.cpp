@@ -85,6 +85,25 @@ TEST_F(StockPostingTest, ADirectIssueWritesTwoDocumentsAndLeavesTheStock)
     EXPECT_EQ(Stock(main, "102"), "");
 }
 
+TEST_F(StockPostingTest, WhatWentStraightToTheKitchenComesBackBeforeItIsReturned)
+{
+    StockEntry delivery = Entry(Doc::Purchase, {Line("101", "5", "12")});
+    delivery.issuedTo = kitchen;
+    PostStockEntry(dm.db, delivery);
+    const auto giveBack = [this](Doc::Code type, const char *quantity, const QString &document) {
+        StockEntry back = Entry(type, {Line("101", quantity, "12")});
+        back.source = dm.db.First("select id from s_djxx where djxx_bh = $1", document)->Id();
+        back.isMeant = false;
+        return RefusalOf([&] { PostStockEntry(dm.db, back); });
+    };
+    const QString question = "[货101]入库后已直接领走%1斤，请先做“领料退回”。<br>确定要保存吗？";
+    EXPECT_EQ(giveBack(Doc::PurchaseReturn, "5", Number("RK", 1)), question.arg(5));
+    EXPECT_EQ(giveBack(Doc::IssueReturn, "3", Number("CK", 1)), "");
+    EXPECT_EQ(giveBack(Doc::PurchaseReturn, "4", Number("RK", 1)), question.arg(2));
+    EXPECT_EQ(giveBack(Doc::PurchaseReturn, "3", Number("RK", 1)), "");
+    EXPECT_EQ(Stock(main, "101"), "20 12");
+}
+
 TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
 {
     StockEntry entry = Entry(Doc::Purchase,
@@ -119,6 +138,14 @@ TEST_F(StockPostingTest, AFarPriceIsAskedAbout)
         const QString question = QString("[货107]每瓶%1元，上次进价10.00元。<br>确定要保存吗？")
                                      .arg(Money(price).Text());
         EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, entry); }), isOdd ? question : "") << price;
+    }
+    for (const auto &[type, isOdd] : {std::pair{Doc::TransferOut, true},
+                                      {Doc::Surplus, true},
+                                      {Doc::Sale, false}, // at any price
+                                      {Doc::Issue, false}}) {
+        StockEntry entry = Entry(type, {Line("107", "1", "120")});
+        entry.isMeant = false;
+        EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, entry); }).isEmpty(), !isOdd) << type;
     }
     StockEntry first = Entry(Doc::Purchase, {Line("107", "1", "2")});
     first.isMeant = false;
