@@ -204,5 +204,7 @@ QString Bookings::WhoIsExpected(const QString &table, const Row &booking)
 
 void Bookings::Expire(const QDateTime &now) const
 {
-    db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + EndedBefore("$1"), MinuteText(now));
+    db_.Execute("update c_ydxx set ydxx_zt = 1 where id in (select id from c_ydxx where ydxx_zt = 0 and " +
+                    EndedBefore("$1") + " for update skip locked)",
+                MinuteText(now));
 }

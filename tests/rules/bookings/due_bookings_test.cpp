@@ -46,6 +46,18 @@ TEST_F(BookingTest, ATableIsReservedFromSomeMinutesBeforeTheArrivalToAsManyAfter
     }
 }
 
+TEST_F(BookingTest, TheMapDoesNotWaitForWhoeverChangesALateBooking)
+{
+    Book("in somebody's hands", "A1", -40);
+    Book("late", "A2", -40);
+    const auto other = database.Connect();
+    Transaction change(*other);
+    change.Execute("select 1 from c_ydxx where ydxx_ctbh = 'A1' for update");
+
+    const DueBookings due(dm.db);
+    EXPECT_EQ(State("in somebody's hands") + State("late"), "01");
+}
+
 TEST_F(BookingTest, OfTwoBookingsTheEarlierGuestsAreExpected)
 {
     Book("at eight", "a1", 25);
