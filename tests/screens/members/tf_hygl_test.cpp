@@ -96,10 +96,14 @@ TEST_F(RegisterTest, AfterACommandTheNextCardIsFound)
     for (const auto &[button, card] : {std::pair("储值交费", "800003"), std::pair("修改会员", "800001")}) {
         ClickCell(*form, Listed().split(' ').last());
         const auto leave = [](QWidget &dialog) { Press(dialog, Qt::Key_Escape); };
-        WhenModal(button, [](QWidget &) { return true; }, leave);
+        WhenModal(
+            button, [](QWidget &) { return true; }, leave);
         Click(*form, button);
         ReadCode(card);
         EXPECT_EQ(Listed(), card) << "after " << button;
+        ClickAt(*form->focusWidget(), {60, 10});
+        ReadCode("800002");
+        EXPECT_EQ(Listed(), "800002") << "after a click into the search";
     }
 }
 
