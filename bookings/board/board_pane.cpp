@@ -232,6 +232,7 @@ void BoardPane::Cancel()
     const SeenRow booking = Cell().booking;
     const auto reach = commands_.Cancel(booking);
     if (!reach) return;
+    isCellMeant_ = false;
     if (*reach == Reach::WholeParty) {
         Refresh();
     } else {
@@ -248,6 +249,7 @@ void BoardPane::Restore()
     if (!place) return;
     const QString table = view_->Board().Lines()[place->line].table.code;
     if (!commands_.RestoreAt(table, Period(), view_->Board().Day(place->day))) return;
+    isCellMeant_ = false;
     Refresh();
     onChanged();
 }

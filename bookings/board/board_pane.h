@@ -20,7 +20,7 @@ public:
 
     void Refresh();
     void Poll();                              // as the timer does it: the window doesn't wait
-    void AddBooking();                        // at the cell that was chosen since the last booking, else today
+    void AddBooking();                        // at the cell that was chosen since the last command, else today
     void AddBookingFor(const QString &phone); // for the period in front, today
     BoardView &View() { return *view_; }
 

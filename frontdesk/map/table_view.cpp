@@ -40,6 +40,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : MapView(map, prin
 
     strip_ = new TableStrip(grid_->viewport());
     strip_->onChosen = [this] {
+        typed_->HasRun();
         if (onChosen) ShowErrorsOf(onChosen);
         if (onPicked) onPicked();
     };

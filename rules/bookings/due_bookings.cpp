@@ -15,10 +15,11 @@ const QString shownUntil = Moment("localtimestamp + make_interval(mins => ydxx_b
 // Times are compared as the texts they are stored as: one badly typed time must not stop the map. Nor does it wait for
 // whoever changes a booking just now.
 const QString DueBookings::question =
-    "with expired as (update c_ydxx set ydxx_zt = 1 where id in (select id from c_ydxx where ydxx_zt = 0 and "
-    "ydxx_ydsj < " +
+    "with expired as (update c_ydxx set ydxx_zt = 1 where id in (select id from c_ydxx where ydxx_zt = 0"
+    " and ydxx_ydsj < " +
     now + " and greatest(ydxx_ydsj, ydxx_blqs) < " + heldSince +
-    " for update skip locked)) select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and greatest(ydxx_ydsj, ydxx_blqs) >= " +
+    " for update skip locked)) select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0"
+    " and greatest(ydxx_ydsj, ydxx_blqs) >= " +
     heldSince + " and ydxx_ydsj <= " + shownUntil + " order by ydxx_ydsj, id";
 
 DueBookings::DueBookings(const Rows &answer)

@@ -117,6 +117,13 @@ TEST_F(BookingsTest, TheNextBookingIsForTodayUnlessACellWasClickedSince)
     EXPECT_EQ(proposed(), BookingAt("早餐", BookedDay(Now())).Day());
     ClickPlace(View(), {3, 5}, Qt::LeftButton);
     EXPECT_EQ(proposed(), later);
+
+    for (const QString deed : {"取消", "恢复"}) {
+        ExpectBox("是否要" + deed + "该餐台预订信息?<br>" + Whose("默认客户", "A3", later + " 06:00"));
+        ClickPlace(View(), {2, 5}, Qt::RightButton);
+        Click(Main(), deed + "预订");
+        EXPECT_EQ(proposed(), BookingAt("早餐", BookedDay(Now())).Day()) << deed.toStdString();
+    }
 }
 
 TEST_F(BookingsTest, ACellStaysChosenWhenTheTableAboveItIsDeleted)

@@ -181,6 +181,11 @@ TEST_F(MainWindowTest, ACommandFindsTheTypedTableBeforeItWorks)
         Press(Main(), key);
         settles("A2");
     }
+
+    Tap("A9");
+    Type(Main(), "Edit1", "a4");
+    ClickAt(*Main().findChild<QWidget *>("img_Join"), {20, 20}); // of the parties at this table
+    settles("A9");
 }
 
 TEST_F(MainWindowTest, AmongLinkedBillsTheChoiceStaysWithItsParty)
