@@ -131,6 +131,21 @@ TEST_F(TouchOrderingTest, ADoubleTapLeavesAPanelOpen)
     });
 }
 
+TEST_F(TouchOrderingTest, TheNextBarcodeReplacesTheLastOneInTheSearch)
+{
+    dm.db.Execute("update c_cpxx set cpxx_txm = '6901234567892' where cpxx_bh = '0802'");
+    OpenAndOrder("A1", [&](QWidget &order) {
+        for (const char *barcode : {"6900000000001", "6901234567892"}) {
+            QTest::keyClicks(order.focusWidget(), barcode);
+            Press(order, Qt::Key_Return);
+        }
+        ASSERT_EQ(Cards(order, "sb_food").EndOfPage(), 1);
+        TapCard(order, "sb_food", 0);
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("bkkdmx_cpmc"), "可乐");
+}
+
 TEST_F(TouchOrderingTest, ADishThatTheKitchenSellsOutMeanwhileStaysOnTheScreen)
 {
     OpenAndOrder("A1", [&](QWidget &order) {
