@@ -181,7 +181,10 @@ QBoxLayout *TF_hygl::MakeButtons()
 {
     auto *bar = new QHBoxLayout;
     for (const Command &command : commands_) {
-        QPushButton *button = AddButton(bar, command.caption, [this, &command] { Start(command, command.caption); });
+        QPushButton *button = AddButton(bar, command.caption, [this, &command] {
+            text_->setFocus(); // for the next card
+            Start(command, command.caption);
+        });
         const bool isUsual = command.right == MemberRight::TopUp; // what one mostly comes for
         if (isUsual) button->setProperty("role", "next");
         button->setIcon(isUsual ? WhiteIcon(command.icon, button->iconSize()) : ThemeIcon(command.icon));
@@ -189,6 +192,7 @@ QBoxLayout *TF_hygl::MakeButtons()
     auto *more = new QPushButton(ThemeIcon("more"), "其它操作");
     more->setAutoDefault(false);
     OnClick(more, [this, more] {
+        text_->setFocus();
         if (CheckRight(variant_.RightTo(MemberRight::CardActions, more->text())))
             ShowMenuBelow(*more, [this](PopupMenu &menu) { AddToMenu(menu, cardCommands_); });
     });

@@ -44,6 +44,7 @@ DocumentEntry::DocumentEntry(const DocumentProfile &profile)
     };
     lines_->onChanged = [this] {
         header_->SetPayable(AmountOf(lines_->Lines()));
+        code_->setFocus(); // the next one may be scanned
         if (!lines_->IsEmpty()) return;
         if (std::exchange(taken_, {})) header_->SetRefund({});
         plan_ = 0;

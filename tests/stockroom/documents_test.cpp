@@ -74,6 +74,19 @@ TEST_F(DocumentFormTest, ADeliveryIsEnteredWithScannerAndKeys)
     SaveIsRefused("请选择要保存的商品！");
 }
 
+TEST_F(DocumentFormTest, AfterALineWasChangedWithTheMouseTheNextOneIsScanned)
+{
+    QWidget &form = Open("库存管理", "入库管理");
+    Scan("101", {"1"});
+    WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) {
+        Type(dialog, "基本单位数量：", "3");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(form, "修改(F3)");
+    Scan("107", {"1", "2"});
+    EXPECT_EQ(Shown(form, {"bh"}), "101, 107");
+}
+
 TEST_F(DocumentFormTest, AFailedSavingKeepsTheLinesAndAFailedPrintDoesNot)
 {
     QWidget &form = Open("库存管理", "出库管理");

@@ -13,7 +13,12 @@ void TypedSearch::ReadsFrom(QLineEdit &field)
     connect(&field, &QLineEdit::textChanged, this, [this] { waits_ = true; });
     // The next text replaces the last one, also that of a card that is read.
     SelectOnEntering(&field);
-    connect(&field, &QLineEdit::returnPressed, &field, &QLineEdit::selectAll);
+    connect(&field, &QLineEdit::returnPressed, this, [this, &field] {
+        field.selectAll();
+        isDone_ = true;
+    });
+    connect(&field, &QLineEdit::textEdited, this, [this] { isDone_ = false; });
+    field.installEventFilter(this);
 }
 
 void TypedSearch::ChoosesIn(QTableView &list)
@@ -30,9 +35,21 @@ bool TypedSearch::RunFirst()
     return true;
 }
 
+// The first click into a field that has the focus already selects its text, too; the second one places the cursor.
+void TypedSearch::FollowField(QLineEdit &field, const QEvent &event)
+{
+    if (event.type() == QEvent::FocusIn) isDone_ = true;
+    if (event.type() == QEvent::MouseButtonPress && std::exchange(isDone_, false))
+        QMetaObject::invokeMethod(&field, &QLineEdit::selectAll, Qt::QueuedConnection);
+}
+
 // A row is chosen by a click, or by walking to it.
 bool TypedSearch::eventFilter(QObject *watched, QEvent *event)
 {
+    if (auto *field = qobject_cast<QLineEdit *>(watched)) {
+        FollowField(*field, *event);
+        return false;
+    }
     if (event->type() == QEvent::MouseButtonPress) {
         const auto *list = qobject_cast<QTableView *>(watched->parent());
         if (list && list->indexAt(static_cast<QMouseEvent *>(event)->position().toPoint()).isValid()) waits_ = false;

@@ -22,6 +22,9 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
+    void FollowField(QLineEdit &field, const QEvent &event);
+
     std::function<void()> run_;
     bool waits_ = false;
+    bool isDone_ = false; // with the text in the field: the next one replaces it
 };

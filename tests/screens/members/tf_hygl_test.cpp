@@ -11,6 +11,7 @@
 #include "screens/members/tf_m_inputmerber_new.h"
 #include "tests/screens/members/register_test.h"
 #include "tests/support/eventually.h"
+#include "tests/support/reader.h"
 #include "tests/support/refusal.h"
 
 #include <QtTest/QTest>
@@ -86,6 +87,23 @@ TEST_F(RegisterTest, OneCardAfterTheOtherIsFound)
         QTest::keyClicks(&search, card);
         QTest::keyClick(&search, Qt::Key_Return);
         EXPECT_EQ(Listed(), card);
+    }
+}
+
+TEST_F(RegisterTest, AfterACommandTheNextCardIsFound)
+{
+    Open();
+    for (const auto &[button, card] : {std::pair("储值交费", "800003"), std::pair("修改会员", "800001")}) {
+        ClickCell(*form, Listed().split(' ').last());
+        const auto leave = [](QWidget &dialog) { Press(dialog, Qt::Key_Escape); };
+        WhenModal(
+            button, [](QWidget &) { return true; }, leave);
+        Click(*form, button);
+        ReadCode(card);
+        EXPECT_EQ(Listed(), card) << "after " << button;
+        ClickAt(*form->focusWidget(), {60, 10});
+        ReadCode("800002");
+        EXPECT_EQ(Listed(), "800002") << "after a click into the search";
     }
 }
 
