@@ -13,6 +13,7 @@
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/setup_rights.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/click_selects.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/offer_new.h"
 #include "ui/lists/grid.h"
@@ -58,6 +59,7 @@ void tffoodedit::AddNames(const Dish &old)
 void tffoodedit::AddPrices(const Dish &old)
 {
     barcode_ = AddField("菜品条码：", new CodeEdit(old.barcode));
+    SelectTextOnClick(*barcode_); // the next barcode that is read replaces it
     const auto units = [this] { return OptionsOf(GoodsUnits(db_).ForDishes(), "dw_mc", "dw_mc"); };
     unit_ = AddField("计价单位：", new ChoiceEdit(units(), old.unit));
     AddButtonBeside(unit_, "+", [=, this] {

@@ -1,5 +1,6 @@
 #include "screens/staff/tfuseredit.h"
 
+#include "ui/forms/click_selects.h"
 #include "ui/forms/password_edit.h"
 
 #include <QRegularExpressionValidator>
@@ -31,6 +32,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     AddNote("注:0表示无任意折限制。0.8表示上限为八折,1表示不能进行打折。");
     auto *remark = AddField("备    注：", new TextEdit(old.remark));
     auto *card = AddField("识别卡编号：", new CodeEdit(old.card, 50));
+    SelectTextOnClick(*card); // the next card that is read replaces it
     card->setToolTip("操作员的身份识别卡编号");
     AddNote("(用于操作员在触摸屏端软件刷卡登录)");
 

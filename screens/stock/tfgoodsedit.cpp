@@ -11,6 +11,7 @@
 #include "screens/catalogue/tffoodsmalltype.h"
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/stock/tfgoodstype.h"
+#include "ui/forms/click_selects.h"
 #include "ui/forms/offer_new.h"
 
 #include <QGroupBox>
@@ -40,6 +41,7 @@ void tfgoodsedit::AddGoods()
     code_->setEnabled(isNew_);
     name_ = AddField("物料名称：", new TextEdit(old_.name));
     barcode_ = AddField("条 形 码：", new CodeEdit(old_.barcode));
+    SelectTextOnClick(*barcode_); // the next barcode that is read replaces it
     const auto types = [this] { return OptionsOf(GoodsTypes(db_).List(), "splx_bh", "splx_mc"); };
     type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.type.code));
     AddButtonBeside(type_, "+", [=, this] {

@@ -11,6 +11,7 @@
 #include "ui/touch/narrow_list.h"
 
 #include <QBoxLayout>
+#include <QLineEdit>
 #include <QTableView>
 
 namespace tapfront {
@@ -72,7 +73,16 @@ void OrderLines::MakeList()
     });
 }
 
-void OrderLines::ShareKeysWith(QWidget &field) { ShareKeys(field, list_->View()); }
+void OrderLines::ShareKeysWith(QLineEdit &search)
+{
+    ShareKeys(search, list_->View());
+    // A barcode is looked for also when a line was tapped last.
+    for (int digit = 0; digit <= 9; ++digit)
+        list_->OnKey(Qt::Key_0 + digit, [=, &search] {
+            search.setFocus();
+            search.setText(QString::number(digit));
+        });
+}
 
 QWidget *OrderLines::Pager() const { return list_->Pager(); }
 

@@ -19,7 +19,7 @@ public:
     void ShowOrder(); // after it has changed
     void GoToNewest();
     const OrderLine *Current() const; // null when there is none
-    void ShareKeysWith(QWidget &field);
+    void ShareKeysWith(QLineEdit &search);
     QWidget *Pager() const; // the window has it in its bottom bar
 
     std::function<void()> onChosen; // another line, the same one changed, or none

@@ -155,6 +155,8 @@ QLayout *tfaddconsume::MakeBottomBar()
     search_->installEventFilter(this);
     connect(search_, &QLineEdit::textChanged, this,
             [this](const QString &text) { ShowErrorsOf([&] { dishes_->Search(text); }); });
+    // The next barcode replaces the last one.
+    connect(search_, &QLineEdit::returnPressed, search_, &QLineEdit::selectAll);
     bar->addWidget(PageButton("ImgBtn20", "退格", [this] {
         search_->setFocus();
         search_->backspace();

@@ -131,6 +131,26 @@ TEST_F(TouchOrderingTest, ADoubleTapLeavesAPanelOpen)
     });
 }
 
+TEST_F(TouchOrderingTest, EachBarcodeReplacesTheLastOneInTheSearch)
+{
+    dm.db.Execute("update c_cpxx set cpxx_txm = '690123456' || cpxx_bh where cpxx_bh in ('0801', '0802')");
+    OpenAndOrder("A1", [&](QWidget &order) {
+        const auto scan = [&](const QString &barcode) {
+            for (const QChar digit : barcode) QTest::keyClick(order.focusWidget(), digit.toLatin1());
+            Press(order, Qt::Key_Return);
+        };
+        scan("6901234560000"); // nobody has it
+        for (const auto &[barcode, name] : {std::pair{"6901234560801", "啤酒"}, {"6901234560802", "可乐"}}) {
+            scan(barcode);
+            ASSERT_EQ(Cards(order, "sb_food").EndOfPage(), 1) << name;
+            TapCard(order, "sb_food", 0);
+            ClickCell(order, name); // the next one is read while the list has the focus
+        }
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("bkkdmx_cpmc"), "啤酒 可乐");
+}
+
 TEST_F(TouchOrderingTest, ADishThatTheKitchenSellsOutMeanwhileStaysOnTheScreen)
 {
     OpenAndOrder("A1", [&](QWidget &order) {

@@ -269,6 +269,23 @@ TEST_F(DishPageTest, ADishIsFoundByItsWholeCodeFirst)
     EXPECT_EQ(dishes.Current()->Text("cpxx_mc"), "宫保鸡丁");
 }
 
+TEST_F(DishPageTest, TheBarcodeOfANewPackageReplacesTheOldOne)
+{
+    const QString old = "6901234567892", now = "6901234567908";
+    dm.db.Execute("update c_cpxx set cpxx_txm = $1 where cpxx_mc = '可乐'", {old});
+    Open("菜品信息管理");
+    Type(page, "输入菜品信息查找：", "可乐");
+    WhenShown<tffoodedit>([&](tffoodedit &dialog) {
+        const auto fields = dialog.findChildren<QLineEdit *>();
+        QLineEdit &barcode = **std::ranges::find(fields, old, &QLineEdit::text);
+        ClickAt(barcode, barcode.rect().center());
+        QTest::keyClicks(&barcode, now);
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "修改");
+    EXPECT_EQ(Stored("可乐", "cpxx_txm"), now);
+}
+
 TEST_F(DishPageTest, Categories)
 {
     Grid &big = Open("菜品大类设置");

@@ -9,6 +9,7 @@
 
 #include <QTabWidget>
 #include <QTreeWidget>
+#include <QtTest/QTest>
 
 class OperatorsPageTest : public DataModuleTest {
 protected:
@@ -193,6 +194,24 @@ TEST_F(OperatorsPageTest, ARemarkChangesNothingElse)
     });
     Press(page, Qt::Key_Return);
     EXPECT_EQ(stored(), "f t 0 0.0000 早班");
+}
+
+TEST_F(OperatorsPageTest, TheNewCardOfAnOperatorReplacesTheLostOne)
+{
+    const QString lost = "0011223344", now = "0011223355";
+    dm.db.Execute("update c_czy set czy_sfsbkbh = $1 where czy_bh = '0002'", {lost});
+    List(Groups).GoTo(Value("select czy_qxzbh from c_czy where czy_bh = '0002'"));
+    List(TheirOperators).GoTo("0002");
+    List(TheirOperators).setFocus();
+    WhenShown<tfuseredit>([&](tfuseredit &dialog) {
+        const auto fields = dialog.findChildren<QLineEdit *>();
+        QLineEdit &card = **std::ranges::find(fields, lost, &QLineEdit::text);
+        ClickAt(card, card.rect().center());
+        QTest::keyClicks(&card, now);
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Value("select czy_sfsbkbh from c_czy where czy_bh = '0002'"), now);
 }
 
 TEST_F(OperatorsPageTest, NobodyJoinsTheGroupThatDrewTheCodeOfTheChosenOne)

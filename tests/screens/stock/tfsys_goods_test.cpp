@@ -6,6 +6,8 @@
 #include "screens/stock/tfunitconvert.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 
+#include <QtTest/QTest>
+
 class GoodsPageTest : public SetupPageTest<tfsys_goods> {};
 
 TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
@@ -83,6 +85,22 @@ TEST_F(GoodsPageTest, AnotherBaseUnitTellsWhatBecomesOfTheStock)
 }
 
 // The price of a case, for each bottle.
+TEST_F(GoodsPageTest, TheBarcodeOfANewPackageReplacesTheOldOne)
+{
+    const QString old = "6901234567892", now = "6901234567908";
+    dm.db.Execute("update s_spxx set spxx_txm = $1 where spxx_bh = '107'", {old});
+    Open("物料信息管理").GoTo("107");
+    WhenShown<tfgoodsedit>([&](tfgoodsedit &dialog) {
+        const auto fields = dialog.findChildren<QLineEdit *>();
+        QLineEdit &barcode = **std::ranges::find(fields, old, &QLineEdit::text);
+        ClickAt(barcode, barcode.rect().center());
+        QTest::keyClicks(&barcode, now);
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Value("select spxx_txm from s_spxx where spxx_bh = '107'"), now);
+}
+
 TEST_F(GoodsPageTest, GoodsThatCostMoreThanTheirDishAsk)
 {
     Open("物料信息管理").GoTo("107");
