@@ -175,7 +175,7 @@ void TableView::FocusSearch()
     search_->selectAll();
 }
 
-bool TableView::SearchFirst() { return !search_->text().trimmed().isEmpty() && typed_->RunFirst(); }
+bool TableView::SearchFirst() { return typed_->RunFirst(); }
 
 int TableView::FirstTile(const std::function<bool(const TTableInfo &)> &isIt) const
 {

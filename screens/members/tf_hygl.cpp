@@ -255,7 +255,14 @@ void TF_hygl::LoadTypes()
     type_->setCurrentIndex(std::max(0, type_->currentIndex()));
 }
 
-void TF_hygl::Search() { Ask({.text = text_->Value(), .type = type_->Value(), .state = MemberState::Usable}); }
+void TF_hygl::Search()
+{
+    if (!text_->Value().isEmpty())
+        return Ask({.text = text_->Value(), .type = type_->Value(), .state = MemberState::Usable});
+    const auto chosen = members_->Current();
+    ShowState(MemberState::Usable);
+    if (!chosen) members_->GoTo({}); // an empty search looks for nobody, also after one that found nobody
+}
 
 // Whoever is chosen stays so: he may have been reported lost just now.
 void TF_hygl::ShowState(std::optional<MemberState> state)

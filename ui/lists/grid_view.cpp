@@ -120,6 +120,7 @@ void GridView::ChooseRow(int row)
         return setCurrentIndex({}); // says that this is meant: else the first row becomes current with the focus
     }
     const int column = currentIndex().isValid() ? currentIndex().column() : std::max(columnAt(0), 0);
+    updateGeometries(); // else a list that has just grown can't scroll to the row yet
     const auto choice = QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows;
     selectionModel()->setCurrentIndex(model_.index(row, column),
                                       selectionMode() == NoSelection ? QItemSelectionModel::NoUpdate : choice);

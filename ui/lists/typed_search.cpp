@@ -10,7 +10,10 @@ TypedSearch::TypedSearch(QObject *parent, std::function<void()> run) : QObject(p
 
 void TypedSearch::ReadsFrom(QLineEdit &field)
 {
-    connect(&field, &QLineEdit::textChanged, this, [this] { waits_ = true; });
+    connect(&field, &QLineEdit::textChanged, this, [this, &field](const QString &text) {
+        if (text.trimmed().isEmpty()) waiting_.remove(&field);
+        else waiting_.insert(&field);
+    });
     // The next text replaces the last one, also that of a card that is read.
     SelectOnEntering(&field);
     connect(&field, &QLineEdit::returnPressed, this, [this, &field] {
@@ -29,9 +32,9 @@ void TypedSearch::ChoosesIn(QTableView &list)
 
 bool TypedSearch::RunFirst()
 {
-    if (!waits_) return false;
+    if (waiting_.isEmpty()) return false;
     run_();
-    waits_ = false;
+    HasRun();
     return true;
 }
 
@@ -52,10 +55,10 @@ bool TypedSearch::eventFilter(QObject *watched, QEvent *event)
     }
     if (event->type() == QEvent::MouseButtonPress) {
         const auto *list = qobject_cast<QTableView *>(watched->parent());
-        if (list && list->indexAt(static_cast<QMouseEvent *>(event)->position().toPoint()).isValid()) waits_ = false;
+        if (list && list->indexAt(static_cast<QMouseEvent *>(event)->position().toPoint()).isValid()) HasRun();
     } else if (event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent *>(event)->key();
-        if (key == Qt::Key_Up || key == Qt::Key_Down) waits_ = false;
+        if (key == Qt::Key_Up || key == Qt::Key_Down) HasRun();
     }
     return false;
 }

@@ -78,6 +78,22 @@ TEST_F(RegisterTest, ACommandFindsWhoWasTypedBeforeItWorks)
     opensFor("储值交费", "900001");
 }
 
+TEST_F(RegisterTest, AnEmptySearchChoosesNobodyElse)
+{
+    Open();
+    const auto chosenAfter = [this](const char *typed) {
+        Type(*form, "查找会员：", typed);
+        Press(*form, Qt::Key_Return);
+        Type(*form, "查找会员：", "");
+        Press(*form, Qt::Key_Return); // one too many
+        EXPECT_EQ(Listed(), "800001 800002 800003 800004");
+        const auto chosen = form->GetGrid().Current();
+        return chosen ? chosen->Text("m_kh") : "";
+    };
+    EXPECT_EQ(chosenAfter("800003"), "800003");
+    EXPECT_EQ(chosenAfter("899999"), "") << "nobody has this card";
+}
+
 TEST_F(RegisterTest, OneCardAfterTheOtherIsFound)
 {
     Open();

@@ -294,3 +294,15 @@ TEST_F(GridTest, AListBecomesASpreadsheet)
     ExpectBox("数据导出失败！");
     exportAs(folder.filePath("菜单"));
 }
+
+TEST_F(GridTest, TheChosenRowStaysInSightWhenTheListGrows)
+{
+    Grid grid({{"编号", "id", Number{}}, {"名称", "name"}});
+    grid.resize(400, 300);
+    grid.show();
+    grid.SetRows(dm.db.Query("select 36 as id, '菜品36' as name"));
+    QApplication::processEvents();
+    grid.SetRows(Dishes(40));
+    QApplication::processEvents();
+    EXPECT_TRUE(grid.View().viewport()->rect().contains(grid.View().visualRect(grid.View().currentIndex())));
+}

@@ -168,6 +168,7 @@ TEST_F(ListPageTest, ACommandRunsATypedSearchAndWaitsForTheNextPress)
     Type(page, "查找：", "投诉");
     Click(page, "删除");
     EXPECT_EQ(page.GetGrid().Current()->Text("mdyy_mc"), "投诉");
+    Type(page, "查找：", " "); // emptied for the next one: it looks for nobody
     ExpectBox("删除吗？");
     Click(page, "删除");
     EXPECT_EQ(left(), "内置,在用,老客");
