@@ -76,9 +76,10 @@ std::optional<Row> Bookings::OfGuests(const QString &id, const QString &bill) co
                                      "(guests.id = host.id or guests.bkkd_zdbh = host.bkkd_zdbh and "
                                      "host.bkkd_zdbh <> '') join c_ydxx theirs on theirs.ydxx_id = guests.bkkd_ydbh "
                                      "join c_ydxx booked on booked.ydxx_zh = theirs.ydxx_zh and theirs.ydxx_zh <> '' "
-                                     "or booked.ydxx_lxdh = theirs.ydxx_lxdh and theirs.ydxx_lxdh <> '' "
+                                     "or (booked.ydxx_lxdh, booked.ydxx_khmc) = (theirs.ydxx_lxdh, theirs.ydxx_khmc) "
+                                     "and theirs.ydxx_lxdh <> '' and theirs.ydxx_khmc not in ('', $3) "
                                      "where host.bkkd_bh = $2 and booked.ydxx_id = $1 limit 1",
-                                     id, bill)
+                                     id, bill, Booking().customer)
                                .empty();
     if (isTheirs)
         for (const Row &table : Together(id))

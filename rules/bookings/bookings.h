@@ -20,7 +20,7 @@ public:
     // to the first table's bill.
     Money TakeUp(Transaction &change, const QString &id) const;
     // This one of the tables that are booked Together, if those who sit at the bill, or pay with them, have booked it:
-    // at once with theirs, or with the same phone.
+    // at once with theirs, or under the same name and number.
     std::optional<Row> OfGuests(const QString &id, const QString &bill) const;
     // Of those of the party who sit already: whoever comes later pays with them. Empty when nobody sits.
     QString BillOfParty(Transaction &change, const QString &id) const;

@@ -110,6 +110,27 @@ TEST_F(GroupOpeningTest, AFurtherTableThatTheGuestsHaveBookedThemselvesIsTheirs)
               QStringList({"预订开台: 客户名称：王先生预订餐台：A2", "预订开台: 客户名称：王先生预订餐台：A3"}));
 }
 
+// A company has one number for all its guests, and "1" stands where nobody left his.
+TEST_F(GroupOpeningTest, TheSameNumberAloneMakesNobodysTableTheirs)
+{
+    const QString arrival = MinuteText(Now().addSecs(100 * 60));
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_lxdh, ydxx_zt, ydxx_ydsj) "
+                  "select id, 'A' || id, name, '1', state, $1 from (values ('1', '王先生', 3), ('2', '默认客户', 3), "
+                  "('3', '李女士', 0), ('4', '默认客户', 0)) booked (id, name, state)",
+                  arrival);
+    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_ydbh) values ('KD1', 'A1', 'A1', '1'), "
+                  "('KD2', 'A2', 'A2', '2')");
+    for (const auto &[bill, booked, free, customer] :
+         {std::array{"KD1", "A3", "A5", "李女士"}, {"KD2", "A4", "A6", "默认客户"}}) {
+        prompts.Expect(QString("餐台[%1]是客户[%2]预订的，预抵时间%3。<br>确定要给其他客人使用吗？")
+                           .arg(booked, customer, arrival.mid(11)),
+                       Answer::No);
+        Picks({booked, free});
+        GroupOpening(dm, screens).AddLinkedTable(bill);
+    }
+    EXPECT_EQ(Value("select string_agg(ydxx_zt::text, '' order by id) from c_ydxx"), "3300");
+}
+
 TEST_F(GroupOpeningTest, FurtherTablesJoinTheGroup)
 {
     dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('KD1', 'A1', 'A1')");
