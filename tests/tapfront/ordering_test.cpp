@@ -83,7 +83,17 @@ TEST_F(TouchOrderingTest, TheTapForTheNextDishAnswersNoDialogOfTheLast)
         });
         tapQuickly([&] { TapDish(order, "0901"); });
         WhenShown<TFchange_timeprice>([&](QWidget &form) {
-            tapQuickly([&] { TapKeys(form, "8"); });
+            const CardGrid &cards = Cards(order, "sb_food");
+            const QPoint finger = cards.viewport()->mapToGlobal(cards.PlaceOf(cards.Chosen()).center());
+            const auto keys = form.findChildren<QAbstractButton *>();
+            const QAbstractButton &below = **std::ranges::find(keys, "4", &QAbstractButton::text);
+            form.move(form.pos() + finger - below.mapToGlobal(below.rect().center()));
+            tapQuickly([&] {
+                TapKeys(form, "4");   // the second of two quick taps on the fish
+                TapKeys(form, "138"); // whoever knows the dialog doesn't wait for it
+                Tap(form, "确定(F5)");
+            });
+            ASSERT_TRUE(form.isVisible());
             Tap(form, "确定(F5)");
         });
         tapQuickly([&] { TapDish(order, "0401"); });
@@ -95,7 +105,7 @@ TEST_F(TouchOrderingTest, TheTapForTheNextDishAnswersNoDialogOfTheLast)
         ClickCell(order, "双人套餐");
         Tap(order, "送单");
     });
-    EXPECT_EQ(Lines("bkkdmx_cpmc, trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpsl)"), "双人套餐|68|1 清蒸鲈鱼|68|2");
+    EXPECT_EQ(Lines("bkkdmx_cpmc, trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpsl)"), "双人套餐|68|1 清蒸鲈鱼|138|2");
 }
 
 TEST_F(TouchOrderingTest, ADoubleTapOnAnAllergyIsOne)

@@ -1,6 +1,7 @@
 #include "ui/touch/tap_guard.h"
 
 #include "ui/touch/floating_panel.h"
+#include "ui/touch/keypad.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -33,6 +34,13 @@ bool IsDoubleTapOneAt(QWindow &window, const QPoint &place)
     return false;
 }
 
+bool IsCommandAt(QWindow &window, const QPoint &place)
+{
+    const QWidget *form = QWidget::find(window.winId());
+    const auto *button = form ? qobject_cast<const QAbstractButton *>(form->childAt(place)) : nullptr;
+    return button && !dynamic_cast<const Keypad *>(button->parentWidget());
+}
+
 bool SendAsPress(QObject &window, const QMouseEvent &tap)
 {
     QMouseEvent press(QEvent::MouseButtonPress, tap.position(), tap.globalPosition(), tap.button(), tap.buttons(),
@@ -57,7 +65,9 @@ bool TapGuard::eventFilter(QObject *watched, QEvent *event)
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     if (!isPress || !watched->isWindowType() || !event->spontaneous()) return false;
     const auto &press = *static_cast<QMouseEvent *>(event);
-    if (IsInSurprise(*watched, press.timestamp())) return true;
+    if (IsInSurprise(*watched, press.timestamp()) &&
+        IsCommandAt(static_cast<QWindow &>(*watched), press.position().toPoint()))
+        return true;
     const QPoint place = press.globalPosition().toPoint();
     const bool isSoon = press.timestamp() < std::max(time_ + quickly, quietUntil_),
                isRepeated = isSoon && (place - place_).manhattanLength() < fingerWidth;

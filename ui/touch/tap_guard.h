@@ -20,8 +20,8 @@ public:
 
     static void SetPause(int milliseconds) { pause_ = milliseconds; } // 0: tests don't wait
 
-    // While a tap is at work after which others follow quickly, as on dishes: a dialog that it opens ignores all taps
-    // for half a second.
+    // While a tap is at work after which others follow quickly, as on dishes: the buttons of a dialog that it opens
+    // ignore all taps for half a second. Digits count at once, since whoever knows the dialog types a price blindly.
     class TapInARow {
     public:
         TapInARow() { isInARow_ = true; }
