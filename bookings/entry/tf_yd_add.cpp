@@ -164,9 +164,10 @@ std::vector<EditDialog::Unlikely> TF_yd_add::FindUnlikely() const
 // "7:30" for a dinner is half past seven in the evening. Empty: the time can be meant as it stands.
 QString TF_yd_add::TwelveHoursLater() const
 {
+    const QTime lastGuests(22, 0);
     const QTime time = time_->time(), later = time.addSecs(12 * 60 * 60);
     const MealPeriod *meal = PeriodAt(periods_, later);
-    const bool isSlip = time < later && meal && meal->name == meantPeriod_ &&
+    const bool isSlip = time < later && later <= lastGuests && meal && meal->name == meantPeriod_ &&
                         time < QTime::fromString(meal->start.trimmed(), "H:mm");
     return isSlip ? later.toString("HH:mm") : QString();
 }

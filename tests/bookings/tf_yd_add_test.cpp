@@ -105,17 +105,18 @@ TEST_F(BookingsTest, HalfPastSevenInTheEveningIsNoBreakfast)
 {
     WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
         Type(dialog, "联系电话：", "555");
-        for (const auto &[typed, meant] : {std::pair("07:30", "19:30"), {"05:30", "17:30"}}) { // dinner ends at six
+        for (const auto &[typed, meant] :
+             {std::pair("07:30", "19:30"), {"05:30", "17:30"}, {"10:00", "22:00"}}) { // dinner ends at six
             Type(dialog, "time", typed);
             ExpectBox(QString("预抵时间是%1，不是%2。<br>确定这样保存吗？").arg(typed, meant), Answer::No);
             Press(dialog, Qt::Key_F5);
             EXPECT_EQ(dialog.focusWidget()->objectName(), "time");
         }
-        Type(dialog, "time", "12:00"); // they come to lunch instead
+        Type(dialog, "time", "11:30"); // they come to lunch instead: nobody begins a dinner at half past eleven
         Press(dialog, Qt::Key_F5);
     });
     const auto saved = BookingCommands(BookedFrom::Board).Add(BookingAt("晚餐", {2090, 5, 28}, {{"A1", "A1"}}));
-    EXPECT_EQ(saved.value_or(Booking()).Time(), "12:00");
+    EXPECT_EQ(saved.value_or(Booking()).Time(), "11:30");
 }
 
 TEST_F(BookingsTest, GuestsWhoComeTodayAreProposedATimeThatCanStillBeSaved)
