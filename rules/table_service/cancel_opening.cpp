@@ -25,7 +25,8 @@ struct Opening {
     OpenBill bill;
     QString booking, customer; // ydxx_id, and who booked; empty without a booking
     Money deposit;             // that the booking has brought
-    Money dishes;              // that the opening has added
+    bool hasDishes;            // that the opening has added
+    Money dishes;              // what they cost: nothing yet where the hours of a room are priced at the end
 
     static std::optional<Opening> Find(Sql &sql, const QString &number)
     {
@@ -35,13 +36,10 @@ struct Opening {
                                    "where bkkd_bh = $1 and bkkd_sfzd = 1",
                                    number, int(BookingState::Seated));
         if (!row) return {};
-        return Opening{OpenBill::From(*row), row->Text("ydxx_id"), row->Trimmed("ydxx_khmc"), row->Amount("bkkd_ydyj"),
-                       row->Amount("dishes")};
+        return Opening{OpenBill::From(*row),     row->Text("ydxx_id"),   row->Trimmed("ydxx_khmc"),
+                       row->Amount("bkkd_ydyj"), !row->IsNull("dishes"), row->Amount("dishes")};
     }
-    bool HadGuests() const
-    {
-        return dishes != Money{} && bill.openedAt < MinuteText(Now().addSecs(-60 * minutesOfAMistake));
-    }
+    bool HadGuests() const { return hasDishes && bill.openedAt < MinuteText(Now().addSecs(-60 * minutesOfAMistake)); }
 };
 
 // Others of the party, who keep what it has paid ahead: those of the same booking first. None if it has paid nothing.
@@ -168,7 +166,8 @@ std::optional<Agreement> Agree(tdm &dm, const Opening &shown, const QString &tab
     if (repaid.Total() == Money{}) {
         if (shown.booking.isEmpty() && shown.HadGuests() && // the key beside the one that settles
             dm.prompts.AskUnlikely("餐台[" + table + "]" + shown.bill.openedAt.mid(11, 5) + "开台，账单" +
-                                   shown.dishes.Text() + "元还没有结账。<br>确定要撤台吗？") != Answer::Yes)
+                                   (shown.dishes == Money{} ? "" : shown.dishes.Text() + "元") +
+                                   "还没有结账。<br>确定要撤台吗？") != Answer::Yes)
             return {};
         return agreed;
     }

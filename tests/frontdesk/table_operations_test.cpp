@@ -103,6 +103,14 @@ TEST_F(TableOperationsTest, ARoomThatWasOpenedByMistakeIsGivenUp)
     }
 
     openForFour();
+    dm.db.Execute("update c_bkkd set bkkd_jdsj = '2020-05-01 14:00'");
+    dm.db.Execute("update c_bkkdmx set bkkdmx_cpdj = 0, bkkdmx_cpzje = 0"); // a room by the hour is priced at the end
+    ExpectBox("餐台[牡丹]14:00开台，账单还没有结账。<br>确定要撤台吗？", Answer::No);
+    EXPECT_EQ(giveUp(), "111");
+    ExpectBox("餐台[牡丹]14:00开台，账单还没有结账。<br>确定要撤台吗？");
+    EXPECT_EQ(giveUp(), "000");
+
+    openForFour();
     dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 1"); // they have had some tea
     ExpectBox("餐台[牡丹]已经存在消费项目，不允许取消开台！");
     EXPECT_EQ(giveUp(), "111");
