@@ -1,7 +1,7 @@
 #include "frontdesk/reports/tfsummary.h"
 
 #include "frontdesk/reports/hub_entries.h"
-#include "rules/catalogue/meal_periods.h"
+#include "rules/bookings/booking_periods.h"
 #include "rules/front_rights.h"
 #include "screens/front/notes/tfnote.h"
 #include "screens/front/shell_commands.h"
@@ -61,7 +61,7 @@ tfsummary::tfsummary() : TFbaseform("营业查询"), range_(new RangeEdit)
     layout->setSpacing(14);
     layout->addLayout(bar);
     layout->addLayout(board);
-    range_->from->setDate(BusinessDay(DM().db)); // after midnight the evening is still today's business
+    range_->from->setDate(BookedDay(Now())); // after midnight the evening is still today's business
     range_->setFocus();
 }
 

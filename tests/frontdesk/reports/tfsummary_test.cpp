@@ -101,16 +101,20 @@ TEST_F(BusinessQueryTest, EachCardOpensItsReportOnTheDaysOfTheBoard)
     Click(hub, "指定时间段内营业汇总");
 }
 
-TEST_F(BusinessQueryTest, AfterMidnightItBeginsWithTheEvening)
+TEST_F(BusinessQueryTest, UntilFourInTheMorningItBeginsWithTheEvening)
 {
-    const QDate evening = Today().addDays(1);
-    const std::chrono::seconds toTheNight(Now().secsTo(QDateTime(evening.addDays(1), {2, 51})));
-    HouseClock::PutForward(toTheNight);
-    tfsummary late;
-    HouseClock::PutForward(-toTheNight);
-    const auto day = [&](const char *picker) { return late.findChild<QDateTimeEdit *>(picker)->date(); };
-    EXPECT_EQ(day("DateTimePicker1"), evening);
-    EXPECT_EQ(day("DateTimePicker2"), evening.addDays(1));
+    dm.db.Execute("delete from c_jcsd");
+    dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mc, jcsd_kssj) values ('1', '全天', '15:10')"); // typed just then
+    const QDate evening = Today().addDays(1), next = evening.addDays(1);
+    for (const auto &[time, first] : {std::pair{QTime(3, 59), evening}, {QTime(4, 0, 1), next}}) {
+        const std::chrono::seconds ahead(Now().secsTo(QDateTime(next, time)));
+        HouseClock::PutForward(ahead);
+        tfsummary board;
+        HouseClock::PutForward(-ahead);
+        const auto day = [&](const char *picker) { return board.findChild<QDateTimeEdit *>(picker)->date(); };
+        EXPECT_EQ(day("DateTimePicker1"), first);
+        EXPECT_EQ(day("DateTimePicker2"), next);
+    }
 }
 
 TEST_F(BusinessQueryTest, WithoutItsRightNoCardOpens)
