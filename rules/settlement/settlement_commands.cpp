@@ -16,9 +16,8 @@ SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
     settlement_.SelectMember(SettlementLoader(dm_).Member(choice->member), choice->cards);
     TellWhatIsHeld();
     TellWhatIsTakenBack(before);
-    if (purpose == MemberPurpose::Payment || Charge() != SettlementChange::None) return SettlementChange::Price;
-    settlement_ = before; // he was only chosen for this charge
-    return SettlementChange::None;
+    if (purpose == MemberPurpose::Charge) Charge();
+    return SettlementChange::Price; // he stays, also when he pays in another way after all
 }
 
 // One bill takes one member's card.
@@ -102,7 +101,6 @@ SettlementChange SettlementCommands::ApplyFreeOfCharge()
 
 SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
 {
-    const Settlement before = settlement_;
     SettlementChange change = SettlementChange::None;
     const auto way = std::ranges::find(settlement_.ways, tender, &PaymentWay::tender);
     if (way == settlement_.ways.end()) return change;
@@ -112,10 +110,7 @@ SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
     }
     const Payment &paid = settlement_.Paid(tender);
     const auto payment = dialogs_.tender({*way, settlement_.DueBeside(paid), settlement_.Member().balance, paid});
-    if (!payment) {
-        if (change != SettlementChange::None) settlement_ = before; // the member was only chosen for this payment
-        return SettlementChange::None;
-    }
+    if (!payment) return change;
     settlement_.Pay(tender, *payment);
     return change == SettlementChange::None ? SettlementChange::Payment : change;
 }

@@ -183,13 +183,7 @@ TEST_F(SettlementScreenTest, TheCashierReadsWhosCardPaysAndHowMuch)
         Serve<TFsettlement_selectmember>("800001", Qt::Key_F5);
         Serve<tfsettlement_unique_pay>("", Qt::Key_Escape);
         Press(screen, Qt::Key_F8);
-        EXPECT_FALSE(shows(screen, "张先生")) << "he was only chosen for this payment";
-        Serve<TFsettlement_selectmember>("800001", Qt::Key_F5);
-        Serve<TFsettlement_hangup>("", Qt::Key_Escape);
-        Press(screen, Qt::Key_F3);
-        EXPECT_FALSE(shows(screen, "张先生"));
-
-        Serve<TFsettlement_selectmember>("800001", Qt::Key_F5);
+        EXPECT_TRUE(shows(screen, "张先生")) << "also when he pays in another way after all";
         Serve<tfsettlement_unique_pay>("15", Qt::Key_F5);
         Press(screen, Qt::Key_F8);
         Serve<TFsettlement_selectmember>("800002", Qt::Key_F5);

@@ -107,6 +107,20 @@ TEST_F(SettlementCommandsTest, StoredValueNeedsAMember)
     EXPECT_EQ(settlement.Sums().remaining, Money("4"));
 }
 
+TEST_F(SettlementCommandsTest, AMemberWhoPaysInCashAfterAllStays)
+{
+    member = MemberChoice{"0000000001",
+                          {{.card = {.dish = Dish("红烧肉")}, .taken = Quantity::Whole(1), .isTicked = true}}};
+    const std::function<SettlementChange()> ways[] = {
+        [this] { return commands.SelectMember(MemberPurpose::Charge); },
+        [this] { return commands.EnterSplitPayment(Tender::StoredValue); }};
+    for (const auto &way : ways) {
+        settlement = Load("1");
+        EXPECT_EQ(way(), SettlementChange::Price) << "the amount was cancelled";
+        EXPECT_EQ(Due(), "46.8") << "with his discount and his count card";
+    }
+}
+
 TEST_F(SettlementCommandsTest, AnotherMembersCardTakesBackWhatTheFirstOnePaid)
 {
     struct Case {
