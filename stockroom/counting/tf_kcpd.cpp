@@ -14,6 +14,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
 #include "ui/forms/quantity_edit.h"
+#include "ui/forms/reader_keys.h"
 #include "ui/theme/palette.h"
 
 #include <QKeyEvent>
@@ -76,6 +77,7 @@ TF_kcpd::TF_kcpd() : StockForm("库存盘点"), stocktaking_(DM().db), list_(new
     list_->SetRows({});
     list_->OnKey(Qt::Key_Return, [this] { CountCurrent(); });
     list_->OnDoubleClick([this] { CountCurrent(); });
+    ReadCodesInto(*search_, list_->View());
     found_ = new PickPanel(this, search_,
                            {Counted("商品编码", "spxx_bh"),
                             {"商品名称", "spxx_mc"},
@@ -84,6 +86,7 @@ TF_kcpd::TF_kcpd() : StockForm("库存盘点"), stocktaking_(DM().db), list_(new
                             {"成本单价", "kc_cbj", Amount{}},
                             Summed("库存数量", "kcsl", threeDecimals)},
                            [this](const Row &goods) { Pick(goods); });
+    OnEnter(search_, [this] { TakeFound(); });
     setFocusProxy(warehouses_);
 }
 
@@ -221,6 +224,17 @@ void TF_kcpd::Search()
     });
     if (goods.empty()) found_->hide();
     else found_->Offer(std::move(goods));
+}
+
+// A barcode that nobody knows is told, and the next one replaces it.
+void TF_kcpd::TakeFound()
+{
+    if (!found_->isHidden()) return found_->Take();
+    if (!picked_.isEmpty() || search_->Value().isEmpty()) return;
+    Search(); // Esc may have hidden what it had found
+    if (!found_->isHidden()) return;
+    search_->selectAll();
+    throw Error("查找的商品不存在，请重新查询！");
 }
 
 void TF_kcpd::Pick(const Row &goods)

@@ -39,6 +39,7 @@ private:
     bool HasGoods() const { return !list_->AllRows().empty(); }
 
     void Search();
+    void TakeFound();
     void Pick(const Row &goods);
     void DropPicked();
     void ConfirmPicked();

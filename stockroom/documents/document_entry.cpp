@@ -13,6 +13,7 @@
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
+#include "ui/forms/reader_keys.h"
 #include "ui/forms/remembered_tick.h"
 
 #include <QTableView>
@@ -54,6 +55,7 @@ DocumentEntry::DocumentEntry(const DocumentProfile &profile)
     code_->setFixedWidth(200);
     OnEnter(code_, [this] { EnterCode(); });
     SteerFrom(code_, lines_);
+    ReadCodesInto(*code_, lines_->View());
     ShowSource();
     setFocusProxy(code_);
 }

@@ -4,6 +4,7 @@
 #include "stockroom/counting/tf_pdsl.h"
 #include "stockroom/opening/tf_kcgl_qcjzsl.h"
 #include "tests/stockroom/stockroom_test.h"
+#include "tests/support/reader.h"
 
 using namespace stockroom;
 
@@ -151,6 +152,20 @@ TEST_F(CountingTest, AQuantityStaysUntilAnotherOneIsTyped)
     Enter(window, "90");
     Click(form, "显示已盘商品");
     EXPECT_EQ(Shown(form, {"bh", "pdsl"}), "107 90");
+}
+
+TEST_F(CountingTest, ABarcodeIsReadAlsoAfterAClickOnARow)
+{
+    dm.db.Execute("update s_spxx set spxx_txm = 'B100001' where spxx_bh = '108'");
+    QWidget &form = Open("库存管理", "库存盘点");
+    Click(form, "载入商品");
+    ClickCell(ListWith(form, "pdsl"), "啤酒");
+    ExpectBox("查找的商品不存在，请重新查询！");
+    ReadCode("C200002");
+    ReadCode("B100001");
+    Enter(window, "7");
+    Click(form, "显示已盘商品");
+    EXPECT_EQ(Shown(form, {"bh", "pdsl"}), "108 7");
 }
 
 TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)

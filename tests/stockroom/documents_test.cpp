@@ -4,6 +4,7 @@
 #include "stockroom/documents/tf_tempsp.h"
 #include "stockroom/partners/tf_cxwldw.h"
 #include "tests/stockroom/stockroom_test.h"
+#include "tests/support/reader.h"
 #include "tests/support/sheet_file.h"
 
 using namespace stockroom;
@@ -74,8 +75,9 @@ TEST_F(DocumentFormTest, ADeliveryIsEnteredWithScannerAndKeys)
     SaveIsRefused("请选择要保存的商品！");
 }
 
-TEST_F(DocumentFormTest, AfterALineWasChangedWithTheMouseTheNextOneIsScanned)
+TEST_F(DocumentFormTest, AfterALineWasClickedOrChangedTheNextOneIsScanned)
 {
+    dm.db.Execute("update s_spxx set spxx_txm = '6901234567892' where spxx_bh = '108'");
     QWidget &form = Open("库存管理", "入库管理");
     Scan("101", {"1"});
     WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) {
@@ -84,7 +86,10 @@ TEST_F(DocumentFormTest, AfterALineWasChangedWithTheMouseTheNextOneIsScanned)
     });
     Click(form, "修改(F3)");
     Scan("107", {"1", "2"});
-    EXPECT_EQ(Shown(form, {"bh"}), "101, 107");
+    ClickCell(ListWith(form, "bh"), "101");
+    WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) { Press(dialog, Qt::Key_F5); });
+    ReadCode("6901234567892");
+    EXPECT_EQ(Shown(form, {"bh"}), "101, 107, 108");
 }
 
 TEST_F(DocumentFormTest, AFailedSavingKeepsTheLinesAndAFailedPrintDoesNot)

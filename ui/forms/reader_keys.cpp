@@ -13,7 +13,7 @@ namespace {
 
 constexpr quint64 longestPause = 50; // milliseconds between two keys of a reader
 constexpr int fewestDigits = 6;
-constexpr const char *readerHint = "readerHint";
+constexpr const char *readerHint = "readerHint", *codeField = "codeField";
 
 bool TakesCodes(const QWidget &field)
 {
@@ -58,15 +58,22 @@ bool ReaderKeys::eventFilter(QObject *watched, QEvent *event)
     const bool isQuick = latest_ > 0 && press.timestamp() - latest_ <= longestPause && !press.isAutoRepeat();
     latest_ = press.timestamp();
     if (!isQuick) {
-        digits_ = 0;
+        code_.clear();
         touched_.clear();
     }
-    if (press.text().size() == 1 && press.text().front().isDigit()) ++digits_;
-    if (!IsEnter(press.key()) || digits_ < fewestDigits) return false;
+    if (const QString text = press.text(); !text.isEmpty() && text.front().isPrint()) code_ += text;
+    const auto digits = std::ranges::count_if(code_, [](QChar sign) { return sign.isDigit(); });
+    if (!IsEnter(press.key()) || digits < fewestDigits) return false;
 
     const QWidget *open = QApplication::activePopupWidget(), *field = open ? open : QApplication::focusWidget();
     if (field && TakesCodes(*field)) {
-        digits_ = 0;
+        code_.clear();
+        return false;
+    }
+    if (auto *reading = field ? field->property(codeField).value<QPointer<QLineEdit>>().data() : nullptr) {
+        reading->setFocus(); // also for the Enter
+        reading->selectAll();
+        reading->insert(std::exchange(code_, {}));
         return false;
     }
     TakeBack();
@@ -103,6 +110,11 @@ void ReaderKeys::Tell()
             isTelling_ = false;
         },
         Qt::QueuedConnection);
+}
+
+void ReadCodesInto(QLineEdit &field, QWidget &list)
+{
+    list.setProperty(codeField, QVariant::fromValue(QPointer<QLineEdit>(&field)));
 }
 
 void SetReaderHint(QWidget &window, const QString &hint) { window.setProperty(readerHint, hint); }
