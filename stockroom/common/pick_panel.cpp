@@ -68,8 +68,9 @@ void PickPanel::Offer(Rows rows)
 
 void PickPanel::Take()
 {
+    if (isHidden()) return onEnterUnfound();
     const auto row = list_->Current();
-    if (isHidden() || !row) return;
+    if (!row) return;
     hide();
     take_(*row);
 }

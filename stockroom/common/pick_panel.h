@@ -17,13 +17,15 @@ public:
     PickPanel(QWidget *form, QLineEdit *box, const Columns &columns, std::function<void(const Row &row)> take);
 
     void Offer(Rows rows);
-    void Take();                                                          // the chosen row; Enter does it
     void AddButton(const QString &caption, std::function<void()> action); // left of "选中"
+
+    std::function<void()> onEnterUnfound = [] {}; // Enter in the box while nothing is offered
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override; // Esc hides it, not the form
 
 private:
+    void Take();
     void Cancel();
 
     QLineEdit *box_;

@@ -86,7 +86,7 @@ TF_kcpd::TF_kcpd() : StockForm("库存盘点"), stocktaking_(DM().db), list_(new
                             {"成本单价", "kc_cbj", Amount{}},
                             Summed("库存数量", "kcsl", threeDecimals)},
                            [this](const Row &goods) { Pick(goods); });
-    OnEnter(search_, [this] { TakeFound(); });
+    found_->onEnterUnfound = [this] { RefuseUnknown(); };
     setFocusProxy(warehouses_);
 }
 
@@ -227,9 +227,8 @@ void TF_kcpd::Search()
 }
 
 // A barcode that nobody knows is told, and the next one replaces it.
-void TF_kcpd::TakeFound()
+void TF_kcpd::RefuseUnknown()
 {
-    if (!found_->isHidden()) return found_->Take();
     if (!picked_.isEmpty() || search_->Value().isEmpty()) return;
     Search(); // Esc may have hidden what it had found
     if (!found_->isHidden()) return;

@@ -39,7 +39,7 @@ private:
     bool HasGoods() const { return !list_->AllRows().empty(); }
 
     void Search();
-    void TakeFound();
+    void RefuseUnknown();
     void Pick(const Row &goods);
     void DropPicked();
     void ConfirmPicked();

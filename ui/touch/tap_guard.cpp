@@ -14,30 +14,32 @@ constexpr quint64 quickly = 400; // milliseconds
 constexpr int fingerWidth = 30;
 constexpr const char *doubleTapIsOne = "doubleTapIsOne";
 
+QWidget *PartAt(const QWindow &window, const QPoint &place)
+{
+    const QWidget *form = QWidget::find(window.winId());
+    return form ? form->childAt(place) : nullptr;
+}
+
 // A panel that floats over a window counts as a window of its own.
 QObject *WindowOrPanelAt(QWindow &window, const QPoint &place)
 {
-    const QWidget *form = QWidget::find(window.winId());
-    for (QWidget *part = form ? form->childAt(place) : nullptr; part && part != form; part = part->parentWidget())
+    for (QWidget *part = PartAt(window, place); part && !part->isWindow(); part = part->parentWidget())
         if (dynamic_cast<FloatingPanel *>(part)) return part;
     return &window;
 }
 
-bool IsDoubleTapOneAt(QWindow &window, const QPoint &place)
+bool IsDoubleTapOneAt(const QWindow &window, const QPoint &place)
 {
-    const QWidget *form = QWidget::find(window.winId());
-    for (const QWidget *part = form ? form->childAt(place) : nullptr; part && part != form;
-         part = part->parentWidget()) {
+    for (const QWidget *part = PartAt(window, place); part && !part->isWindow(); part = part->parentWidget()) {
         const auto *button = qobject_cast<const QAbstractButton *>(part);
         if ((button && button->isCheckable()) || part->property(doubleTapIsOne).toBool()) return true;
     }
     return false;
 }
 
-bool IsCommandAt(QWindow &window, const QPoint &place)
+bool IsCommandAt(const QWindow &window, const QPoint &place)
 {
-    const QWidget *form = QWidget::find(window.winId());
-    const auto *button = form ? qobject_cast<const QAbstractButton *>(form->childAt(place)) : nullptr;
+    const auto *button = qobject_cast<const QAbstractButton *>(PartAt(window, place));
     return button && !dynamic_cast<const Keypad *>(button->parentWidget());
 }
 
@@ -65,16 +67,16 @@ bool TapGuard::eventFilter(QObject *watched, QEvent *event)
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     if (!isPress || !watched->isWindowType() || !event->spontaneous()) return false;
     const auto &press = *static_cast<QMouseEvent *>(event);
-    if (IsInSurprise(*watched, press.timestamp()) &&
-        IsCommandAt(static_cast<QWindow &>(*watched), press.position().toPoint()))
-        return true;
+    auto &window = static_cast<QWindow &>(*watched);
+    const QPoint spot = press.position().toPoint();
+    if (IsInSurprise(window, press.timestamp()) && IsCommandAt(window, spot)) return true;
     const QPoint place = press.globalPosition().toPoint();
     const bool isSoon = press.timestamp() < std::max(time_ + quickly, quietUntil_),
                isRepeated = isSoon && (place - place_).manhattanLength() < fingerWidth;
-    QObject *tapped = WindowOrPanelAt(*static_cast<QWindow *>(watched), press.position().toPoint());
+    QObject *tapped = WindowOrPanelAt(window, spot);
     if (isRepeated && tapped != window_) return true;
     if (event->type() == QEvent::MouseButtonDblClick) { // it follows its own press
-        if (wasRepeated_) return IsDoubleTapOneAt(static_cast<QWindow &>(*watched), press.position().toPoint());
+        if (wasRepeated_) return IsDoubleTapOneAt(window, spot);
         return SendAsPress(*watched, press);
     }
     wasRepeated_ = press.timestamp() - time_ < quint64(QApplication::doubleClickInterval());
